@@ -36,7 +36,8 @@ TEST(JoinInside, KeepsWhatStaysInsideAndRefusesTheRest) {
       {"..", ""},
       {"notes/../../outside", ""},
       {"notes\\..\\..\\outside", ""},
-      {"/etc/passwd", ""},
+      {"//notes/a.json", "/data/notes/a.json"},
+      {"/../outside", ""},
   };
   for (const auto& [relative, expected] : cases) {
     LogRecorder log;

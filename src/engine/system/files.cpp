@@ -76,8 +76,9 @@ std::vector<std::string> List(const std::string& folder, Files::Depth depth, boo
 std::string Files::JoinInside(const std::string& root, const std::string& relative) {
   auto slashed = relative;
   std::ranges::replace(slashed, '\\', '/');
+  slashed.erase(0, slashed.find_first_not_of('/'));
   const auto inner = std::filesystem::path(slashed).lexically_normal();
-  const bool leaves = inner.is_absolute() || (!inner.empty() && *inner.begin() == "..");
+  const bool leaves = !inner.empty() && *inner.begin() == "..";
   if (root.empty() || leaves || slashed.find('\0') != std::string::npos) {
     Log::Error("refused the path \"" + relative + "\" below \"" + root + "\"");
     return "";
