@@ -8,8 +8,8 @@
 namespace Files {
 
 // Joins a root folder and a relative path, and refuses what would leave the root: it then logs an
-// error and returns an empty path, which no other operation accepts. A leading slash means the root.
-// Every path that comes from a file, an archive or a server goes through here.
+// error and returns an empty path, which no other operation accepts. A leading slash means the
+// root. Every path that comes from a file, an archive or a server goes through here.
 std::string JoinInside(const std::string& root, const std::string& relative);
 
 bool Exists(const std::string& path);  // false for a folder
