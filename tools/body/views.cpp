@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double farthest = 250;
+constexpr double farthest = 250, usualDistance = 90;
 
 // How freely a place is seen, from 0 to 1: the narrowest gap on the way, as a part of the distance.
 double Openness(const Body& body, const Vector& at, const Vector& toEye) {
@@ -23,6 +23,15 @@ double Openness(const Body& body, const Vector& at, const Vector& toEye) {
 
 double Pitch(const Vector& toEye) {
   return std::asin(std::clamp(toEye.y, -1.0, 1.0)) * 180 / std::numbers::pi;
+}
+
+// How unfamiliar a view is: from below the floor, or from far above or below but not from the
+// front.
+double Oddness(const Vector& at, const Vector& toEye) {
+  double odd = 0.03 * (1 - toEye.z);
+  if (at.y + toEye.y * usualDistance < 5) odd += 0.3;
+  double steep = std::clamp((std::abs(Pitch(toEye)) - 45) / 35, 0.0, 1.0);
+  return odd + 0.25 * steep * (1 - toEye.z / std::hypot(toEye.x, toEye.z));
 }
 
 }  // namespace
@@ -42,8 +51,7 @@ Vector BestDirection(const Body& body, const Vector& at) {
       double a = glm::radians(tilt), b = glm::radians(turn);
       Vector way = normal * std::cos(a) + (side * std::sin(b) + up * std::cos(b)) * std::sin(a);
       if (std::abs(Pitch(way)) > steepestPitch) continue;
-      // Where several are equal, rather from the front.
-      double cost = tilt / 60 * tilt / 60 - 0.02 * way.z;
+      double cost = tilt / 60 * tilt / 60 + Oddness(at, way);
       if (cost >= lowest) continue;
       double open = Openness(body, at, way);
       if (open == 0) continue;
