@@ -108,7 +108,7 @@ double Body::Ambient(const Vector& point, const Vector& normal) const {
 }
 
 double Body::EdgeLength(const Vector& point) const {
-  constexpr double finest = 0.075;
+  constexpr double finest = 0.05;
   double edge = 0.72;
   for (auto& area : fineAreas) {
     double outside = std::max(glm::length(point - area.centre) - area.radius, 0.0);
