@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/scene/asset.h"
+#include "engine/scene/component.h"
+
+class Painter;
+class RectTransform;
+
+// Base of everything that an interface element draws into its rectangle.
+class Graphic : public Component {
+ public:
+  void VisitFields(FieldVisitor& visit) override;  // color, raycastTarget
+
+  // Draws in the coordinates of its own rectangle: x right, y up, from the pivot (LocalRect()).
+  // The placement is set already.
+  virtual void Paint(Painter& painter) = 0;
+
+  // The size that it would like to have at this width, for layouts that fit their content.
+  virtual Vec2 PreferredSize(float /*width*/) const { return Vec2(0); }
+
+  const Tint& GetColor() const { return color_; }
+  void SetColor(const Tint& color);
+  // The colour to draw with: its own, or what the state of its control makes of it.
+  Color ShownColor() const;
+  // A state's colour: takes the place of its own by this share, and another one is laid over it.
+  void ShowState(const Color& instead, float share, const Color& over);
+
+  RectTransform& GetRect() const;
+
+  bool raycastTarget = true;  // it can be touched; transparent ones too
+
+ private:
+  Tint color_ = white;
+  Color instead_ = transparent, over_ = transparent;
+  float insteadShare_ = 0;
+};
