@@ -3,6 +3,13 @@
 #include "engine/core/redraw.h"
 #include "engine/scene/scene_object.h"
 
+VisualParts::VisualParts(const SceneObject& object) {
+  for (const auto& component : object.Components()) {
+    if (!component->IsEnabled()) continue;
+    if (auto* part = dynamic_cast<VisualPart*>(component.get())) part->Join(*this);
+  }
+}
+
 void Graphic::VisitFields(FieldVisitor& visit) {
   Component::VisitFields(visit);
   visit("color", color_);

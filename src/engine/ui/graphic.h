@@ -1,12 +1,32 @@
 #pragma once
+#include <vector>
+
 #include "engine/scene/asset.h"
 #include "engine/scene/component.h"
 
+class Canvas;
+class CanvasGroup;
+class Graphic;
 class Painter;
+class RectMask;
 class RectTransform;
 
+// What an object's components contribute to drawing and touching it.
+struct VisualParts {
+  explicit VisualParts(const SceneObject& object);
+
+  std::vector<Graphic*> graphics;  // lowest first
+  const Canvas* canvas = nullptr;
+  const CanvasGroup* group = nullptr;
+  const RectMask* mask = nullptr;
+};
+class VisualPart : public Component {
+ public:
+  virtual void Join(VisualParts& parts) = 0;
+};
+
 // Base of everything that an interface element draws into its rectangle.
-class Graphic : public Component {
+class Graphic : public VisualPart {
  public:
   void VisitFields(FieldVisitor& visit) override;  // color, raycastTarget
 
@@ -25,6 +45,7 @@ class Graphic : public Component {
   void ShowState(const Color& instead, float share, const Color& over);
 
   RectTransform& GetRect() const;
+  void Join(VisualParts& parts) override { parts.graphics.push_back(this); }
 
   bool raycastTarget = true;  // it can be touched; transparent ones too
 
