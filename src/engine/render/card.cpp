@@ -17,7 +17,8 @@ namespace {
 int context = 1;  // counts the contexts that there have been
 // Never destroyed: what ends with the process still gives its objects back.
 auto& ended = *new std::vector<std::pair<CardKind, GLuint>>;
-Ref<RenderTexture> activeTarget, screenTarget;
+Ref<RenderTexture> activeTarget;
+GLuint screenFramebuffer = 0;
 
 }  // namespace
 
@@ -26,6 +27,8 @@ void ForgetGraphicsContext() {
   ended.clear();
   RequestDraw();
 }
+
+void SetScreenFramebuffer(uint32_t framebuffer) { screenFramebuffer = framebuffer; }
 
 bool CardObject::IsMissing() const { return id_ == 0 || context_ != context; }
 
@@ -214,11 +217,10 @@ void RenderTexture::Release() { onCard.reset(); }
 
 RenderTexture* RenderTexture::Active() { return activeTarget.Get(); }
 void RenderTexture::SetActive(RenderTexture* target) { activeTarget = target; }
-void RenderTexture::SetScreen(RenderTexture* target) { screenTarget = target; }
 
 Target ActiveTarget() {
-  RenderTexture* texture = activeTarget ? activeTarget.Get() : screenTarget.Get();
-  if (!texture) return {0, screen.width, screen.height};
+  RenderTexture* texture = activeTarget.Get();
+  if (!texture) return {screenFramebuffer, screen.width, screen.height};
   const int width = texture->Width(), height = texture->Height();
   Texture::OnCard& side = OnCardOf(*texture);
   if (side.framebuffer.IsMissing() || side.targetWidth != width || side.targetHeight != height) {

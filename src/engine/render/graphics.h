@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 
 // Settings of the pictures, which may change at any time; call RequestDraw after a change.
 struct GraphicsSettings {
@@ -14,3 +15,6 @@ inline GraphicsSettings graphicsSettings;
 // The owner of the graphics context calls this when the system took it away. All that was on the
 // card is made again at the next drawing.
 void ForgetGraphicsContext();
+
+// The framebuffer that is the screen's picture.
+void SetScreenFramebuffer(uint32_t framebuffer);

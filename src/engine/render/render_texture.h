@@ -13,8 +13,6 @@ class RenderTexture : public Texture {
   // What is drawn into and read from; nothing means the screen.
   static RenderTexture* Active();
   static void SetActive(RenderTexture* target);
-  // Stands in for the window where there is none, or one whose size doesn't follow.
-  static void SetScreen(RenderTexture* target);
 };
 
 // Reads a part of the active target, in pixels from the lower left, into a texture, which takes its

@@ -1,11 +1,12 @@
 #pragma once
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
+#include <GLES3/gl3.h>
 #include <cstdlib>
 #include <fstream>
 #include <gtest/gtest.h>
-#include <memory>
 
+#include "engine/render/graphics.h"
 #include "engine/render/render_texture.h"
 #include "engine/system/screen.h"
 
@@ -13,13 +14,17 @@
 class Offscreen : public testing::Test {
  protected:
   void SetUp() override { SetSize(64, 64); }
-  void TearDown() override { RenderTexture::SetScreen(nullptr); }
 
   void SetSize(int width, int height) {
     OpenContext();
     screen.Resize(width, height);
-    target_ = std::make_unique<RenderTexture>(width, height);
-    RenderTexture::SetScreen(target_.get());
+    static GLuint framebuffer = 0, color = 0;
+    if (!framebuffer) glGenFramebuffers(1, &framebuffer), glGenRenderbuffers(1, &color);
+    glBindRenderbuffer(GL_RENDERBUFFER, color);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
+    SetScreenFramebuffer(framebuffer);
   }
 
   // What is on the screen; with PICTURES set to a folder it is also kept there under this name.
@@ -59,6 +64,5 @@ class Offscreen : public testing::Test {
     ASSERT_TRUE(isOpen) << "no graphics context";
   }
 
-  std::unique_ptr<RenderTexture> target_;
   Texture picture_{1, 1, 3};
 };
