@@ -17,7 +17,7 @@ enum Kind { BoxKind, PictureKind, GlyphKind, ShadowKind };
 constexpr size_t vectorsPerClip = 6, maxClips = 32;
 constexpr float largestGlyph = 160;  // in pixels; larger ones are scaled up from this size
 // Dark text on a light ground looks thinner than it is: its edges get this much more weight.
-constexpr float darkTextWeight = 0.2f;
+constexpr float darkTextWeight = 0.1f;
 
 constexpr auto vertexPart = R"(
 layout(location = 0) in vec4 place;   // middle, half size
@@ -149,16 +149,23 @@ FlatPainter::FlatPainter()
       withPicture_(vertexPart, fragmentPart, "#define PICTURE") {}
 FlatPainter::~FlatPainter() = default;
 
-void FlatPainter::Begin(int width, int height, bool isInScene) {
+void FlatPainter::Begin() {
+  const Target target = ActiveTarget();
+  glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+  glViewport(0, 0, target.width, target.height);
+  Reset(target.width, target.height, false);
+}
+void FlatPainter::BeginInScene(int width, int height) { Reset(width, height, true); }
+
+void FlatPainter::Reset(int width, int height, bool isInScene) {
   width_ = width, height_ = height, isInScene_ = isInScene;
   batchCount_ = 0;
   alphas_ = {1};
   clips_ = {{}};
   SetSurface(Mat4(1));
+  surfaceIsScreen_ = true;
   plane_ = {};
 }
-
-void FlatPainter::End() { Flush(); }
 
 void FlatPainter::SetSurface(const Mat4& toScreen) {
   Flush();

@@ -16,10 +16,11 @@ class FlatPainter : public Painter {
   FlatPainter();
   ~FlatPainter() override;
 
-  // Between these two, into the active target. In the scene, its depth buffer hides what lies
-  // behind the body.
-  void Begin(int width, int height, bool isInScene = false);
-  void End();
+  // All painting happens after one of the first two, and before End.
+  void Begin();  // over the active target
+  // Into a scene that is being drawn, where its depth buffer hides what lies behind the body.
+  void BeginInScene(int width, int height);
+  void End() { Flush(); }
   int BatchCount() const { return batchCount_; }  // since Begin
 
   void SetPlacement(const Mat4& toScreen) override;
@@ -64,6 +65,7 @@ class FlatPainter : public Painter {
     Clip outer, inner;
   };
 
+  void Reset(int width, int height, bool isInScene);
   void SetSurface(const Mat4& toScreen);
   Plane PlaneOf(const Mat4& toScreen);
   Shape ShapeOf(const Rect& rect, Radii radii) const;

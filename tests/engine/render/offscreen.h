@@ -17,7 +17,7 @@ class Offscreen : public testing::Test {
 
   void SetSize(int width, int height) {
     OpenContext();
-    screen.Resize(width, height);
+    screen.width = width, screen.height = height;
     static GLuint framebuffer = 0, color = 0;
     if (!framebuffer) glGenFramebuffers(1, &framebuffer), glGenRenderbuffers(1, &color);
     glBindRenderbuffer(GL_RENDERBUFFER, color);
