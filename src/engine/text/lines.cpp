@@ -175,14 +175,14 @@ class LineBreaker {
   void PlaceClusters(size_t begin, size_t contentEnd, size_t end, const Gaps& gaps) {
     const auto line = layout_->lines.back();
     float x = line.left;
-    for (size_t i = begin; i < end;) {
-      const size_t stretch = i;
+    for (size_t i = begin; i < contentEnd;) {
+      const int span = clusters_[i].span;
       const float left = x;
-      for (; i < end && clusters_[i].span == clusters_[stretch].span && i != contentEnd; ++i)
+      for (; i < contentEnd && clusters_[i].span == span; ++i)
         x += PlaceCluster(i, {x, line.baseline}, i + 1 < contentEnd ? gaps : Gaps{});
-      if (i > stretch) AddBars(SpanOf(clusters_[stretch]), line, left, x - left);
-      for (; i >= contentEnd && i < end; ++i) x += PlaceCluster(i, {x, line.baseline}, Gaps{});
+      AddBars(shaped_.marked.spans[span], line, left, x - left);
     }
+    for (size_t i = contentEnd; i < end; ++i) x += PlaceCluster(i, {x, line.baseline}, Gaps{});
     lineEnd_ = x;
   }
 
@@ -231,7 +231,11 @@ class LineBreaker {
   void AddBars(const TextSpan& span, const TextLayout::Line& line, float left, float width) {
     const Rect whole{left, line.top, width, line.height};
     if (span.link >= 0) layout_->links[span.link].rects.push_back(whole);
-    if (span.mark.a > 0) layout_->bars.push_back({whole, span.mark, 1, true});
+    if (span.mark.a > 0) {
+      const float ascent = face_.ascent * span.size, descent = face_.descent * span.size;
+      const Rect rect{left, line.baseline - ascent, width, ascent + descent};
+      layout_->bars.push_back({rect, span.mark, 1, true});
+    }
     if (!span.underlined) return;
     const Rect rect{left, line.baseline + face_.underlineTop * span.size, width,
                     face_.underlineHeight * span.size};
