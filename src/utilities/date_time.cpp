@@ -1,11 +1,10 @@
 #include "utilities/date_time.h"
 
+#include <chrono>
+#include <memory>
 #include <unicode/dtptngen.h>
 #include <unicode/smpdtfmt.h>
 #include <unicode/timezone.h>
-
-#include <chrono>
-#include <memory>
 
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
@@ -155,12 +154,9 @@ std::string DateTimeUtilities::GetTimeSinceString(DateTime date) {
     int64_t below;
     int64_t unit;
     const char* key;
-  } rows[] = {{minute, 1, "secondsAgo"},
-              {60 * minute, minute, "minutesAgo"},
-              {day, 60 * minute, "hours ago"},
-              {30 * day, day, "daysAgo"},
-              {365 * day, 30 * day, "monthsAgo"},
-              {INT64_MAX, 365 * day, "yearsAgo"}};
+  } rows[] = {{minute, 1, "secondsAgo"},          {60 * minute, minute, "minutesAgo"},
+              {day, 60 * minute, "hours ago"},    {30 * day, day, "daysAgo"},
+              {365 * day, 30 * day, "monthsAgo"}, {INT64_MAX, 365 * day, "yearsAgo"}};
   const auto seconds = (DateTime::Now().milliseconds - date.milliseconds) / 1000;
   const auto* row = rows;
   while (seconds >= row->below) ++row;

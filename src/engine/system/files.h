@@ -8,8 +8,8 @@
 namespace Files {
 
 // Joins a root folder and a relative path, and refuses what would leave the root: it then logs an
-// error and returns an empty path, which no other operation accepts. A leading slash means the root.
-// Every path that comes from a file, an archive or a server goes through here.
+// error and returns an empty path, which no other operation accepts. A leading slash means the
+// root. Every path that comes from a file, an archive or a server goes through here.
 std::string JoinInside(const std::string& root, const std::string& relative);
 
 bool Exists(const std::string& path);  // false for a folder
@@ -23,6 +23,8 @@ std::string ReadBytes(const std::string& path);
 enum class Readers { Everyone, OnlyOwner };
 void Write(const std::string& path, std::string_view content, Readers readers = Readers::Everyone);
 
+// Gives a damaged file another name, so that nothing can replace it. Returns that name.
+std::string SetAside(const std::string& path);
 void Delete(const std::string& path);  // a file, or a folder with its content; missing is no error
 void CreateFolders(const std::string& path);
 

@@ -1,0 +1,116 @@
+#include "utilities/io_utilities.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/errors.h"
+#include "engine/core/log.h"
+#include "engine/system/files.h"
+#include "tests/scratch_folder.h"
+
+using namespace IOUtilities;
+using testing::ElementsAre;
+
+TEST(CombinePaths, JoinsParts) {
+  const std::pair<std::vector<std::string>, const char*> cases[] = {
+      {{"/data/app", "/favorites", "v1\\list.json"}, "/data/app/favorites/v1/list.json"},
+      {{"", "a"}, "a"},
+      {{"a/", "/b"}, "a/b"},
+      {{"/a", "b/"}, "/a/b/"},
+      {{"a\\b", "\\c"}, "a/b/c"},
+      {{"", "/b"}, "b"},
+      {{}, ""},
+      {{"https://host.com/app", "data/x.json"}, "https://host.com/app/data/x.json"},
+      {{"en/Lung/LU1", "../_files/a.png"}, "en/Lung/LU1/../_files/a.png"},
+  };
+  for (const auto& [parts, expected] : cases) EXPECT_EQ(CombinePaths(parts), expected);
+}
+
+TEST(CombinePaths, RefusesWhatLeavesTheRoot) {
+  const std::vector<std::vector<std::string>> cases = {{"/data/app", "../secret"},
+                                                       {"/data/app", "notes", "..\\..\\..\\x"},
+                                                       {"/data/app", "..", "app"},
+                                                       {"https://host.com/app", "../x"},
+                                                       {"../x"}};
+  for (const auto& parts : cases) {
+    LogRecorder log;
+    EXPECT_EQ(CombinePaths(parts), "") << parts.front();
+    EXPECT_EQ(log.Count(LogLevel::Error), 1);
+  }
+  EXPECT_EQ(CombinePaths({"/data", "//etc/passwd"}), "/data/etc/passwd");
+}
+
+TEST(IOUtilities, TakesPathsApart) {
+  EXPECT_EQ(AddFilenameSuffix("images/p1/photo.png", "_thumb", "jpg"), "images/p1/photo_thumb.jpg");
+  EXPECT_EQ(AddFilenameSuffix("photo.a.png", "_thumb"), "photo.a_thumb.png");
+  EXPECT_EQ(AddFilenameSuffix("folder/name", "_x"), "folder/name");
+  EXPECT_EQ(AddFilenameSuffix("https://host.com/name", "_x", "png"), "https://host.com/name");
+  EXPECT_EQ(GetUrlDirectory("http://a/b/c"), "http://a/b");
+  EXPECT_EQ(GetUrlDirectory("none"), "none");
+  EXPECT_EQ(FixTrailing("a\\b/c//"), "a/b/c");
+  EXPECT_EQ(GetFileNameWihoutExtension("archive.tar.gz"), "archive");
+  EXPECT_EQ(RemoveFileExtension("a.txt.b.txt"), "a.b");
+  EXPECT_EQ(RemoveFileExtension("v1.2/name"), "v1.2/name");
+  EXPECT_EQ(GetFileExtension("v1.2/name"), "");
+  EXPECT_EQ(GetFileNameForFilePath("a/b.c.png", false), "b.c");
+  EXPECT_EQ(CleanFilename("My Photo (1).PNG"), "my_photo_1png");
+  EXPECT_TRUE(IsVideoPath("a/B.MP4"));
+  EXPECT_FALSE(IsVideoPath("a.mp4/b"));
+}
+
+TEST(IOUtilities, OnlyTheLastPartTellsAFile) {
+  EXPECT_EQ(GetLastFolderNameForPath("/home/a/.local/share/notes"), "notes");
+  EXPECT_EQ(GetLastFolderNameForPath("/home/a/notes/b.json"), "notes");
+}
+
+TEST(IOUtilities, KnowsWhatLiesInside) {
+  EXPECT_TRUE(IsSubdirectoryOf("/data/app", "/data/APP/notes/"));
+  EXPECT_TRUE(IsSubdirectoryOf("/data/app/", "/data/app"));
+  EXPECT_FALSE(IsSubdirectoryOf("/data/app", "/data/apple"));
+  EXPECT_FALSE(IsSubdirectoryOf("/data/app", "/data/app/../other"));
+}
+
+TEST(IOUtilities, SavingKeepsAFileUnlessItMayReplaceIt) {
+  const ScratchFolder folder;
+  const auto path = folder / "notes/v1/a.json";
+  SaveTextFile("first", path, false);
+  SaveTextFile("second", path, false);
+  EXPECT_EQ(ReadFile(path), "first");
+  SaveTextFile("third", path, true);
+  EXPECT_EQ(ReadFile(path), "third");
+  CreateFileAndFolders(path, false);
+  EXPECT_EQ(ReadFile(path), "third");
+  CreateFileAndFolders(path, true);
+  EXPECT_EQ(ReadFile(path), "");
+  EXPECT_EQ(ReadFile(folder / "missing"), std::nullopt);
+
+  LogRecorder log;
+  SaveTextFile("text", folder / "notes", true);
+  EXPECT_TRUE(log.Has("The provided path is a directory"));
+  EXPECT_EQ(ReadFile(path), "");
+}
+
+TEST(IOUtilities, ListsAndDeletes) {
+  const ScratchFolder folder;
+  for (const auto* name : {"a.png", "b.json", "sub/c.png", "sub/deep/d.png"}) {
+    SaveTextFile("12345", folder / name, true);
+  }
+  EXPECT_THAT(GetAllFilesInFolder(folder.path, "png"), ElementsAre(folder / "a.png"));
+  EXPECT_EQ(GetAllFilesInFolderAndSubfolders(folder.path, "png").size(), 3u);
+  EXPECT_THAT(GetLastLevelDirectories(folder.path), ElementsAre(folder / "sub/deep"));
+  EXPECT_EQ(GetAllFileInfoForDirectory(folder / "sub").at(0).size, 5u);
+  EXPECT_TRUE(CaseSensitiveFileExists(folder / "a.png"));
+  EXPECT_FALSE(CaseSensitiveFileExists(folder / "A.png"));
+  Delete(folder / "sub");
+  Delete(folder / "a.png");
+  Delete(folder / "missing");
+  EXPECT_THAT(GetAllFilesInFolderAndSubfolders(folder.path), ElementsAre(folder / "b.json"));
+  EXPECT_FALSE(IsDirectoryEmpty(folder.path));
+  EXPECT_THROW(IsDirectoryEmpty(folder / "missing"), Error);
+}
+
+TEST(PathUtilities, ToldByTheirStart) {
+  EXPECT_TRUE(PathUtilities::IsNetworkUrl("HTTPS://host/a"));
+  EXPECT_TRUE(PathUtilities::IsLocalFileUrl("jar:file:///a"));
+  EXPECT_FALSE(PathUtilities::IsUrl("c:/data/file.txt") || PathUtilities::IsUrl(""));
+}
