@@ -8,6 +8,7 @@
 
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
+#include "engine/system/device.h"
 #include "utilities/formats.h"
 #include "utilities/pattern.h"
 #include "utilities/text.h"
@@ -61,10 +62,7 @@ int NumberIn(std::string_view digits) { return ParseInteger(digits).value_or(0);
 
 }  // namespace
 
-DateTime DateTime::Now() {
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return {std::chrono::duration_cast<std::chrono::milliseconds>(now).count()};
-}
+DateTime DateTime::Now() { return {systemTime()}; }
 
 std::string FormatDate(DateTime date, const std::string& pattern, Zone zone) {
   icu::UnicodeString text;

@@ -8,8 +8,15 @@
 
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
+#include "engine/media/pictures.h"
+#include "engine/system/application.h"
 #include "engine/system/files.h"
+#include "engine/system/folders.h"
+#include "engine/system/preferences.h"
+#include "utilities/cryptography.h"
+#include "utilities/deployment.h"
 #include "utilities/pattern.h"
+#include "utilities/platform.h"
 #include "utilities/random.h"
 #include "utilities/text.h"
 
@@ -41,6 +48,12 @@ bool MayWrite(const std::string& path, bool overwrite) {
   return true;
 }
 
+void SavePicture(const std::string& bytes, const std::string& path) {
+  const auto writtenPath = IOUtilities::FixLongPath(path);
+  Files::Write(writtenPath, bytes);
+  Log::Debug("Texture saved: " + writtenPath);
+}
+
 std::vector<std::string> WithExtension(std::vector<std::string> files,
                                        const std::string& extension) {
   if (extension.empty()) return files;
@@ -48,7 +61,62 @@ std::vector<std::string> WithExtension(std::vector<std::string> files,
   return files;
 }
 
+constexpr size_t keySize = 32;
+constexpr size_t cipherMaterialSize = keySize + 16;
+
+// Eight bytes of the key or the vector, as hexadecimal digits in the deployment's settings.
+std::string CipherPiece(const std::string& name) {
+  const auto digits = DeploymentSetting(name);
+  static const Pattern valid("^([0-9A-Fa-f]{16})?$");
+  if (!valid.IsIn(digits))
+    throw InvalidData("the setting " + name + " needs 16 hexadecimal digits");
+  std::string bytes;
+  for (size_t i = 0; i < digits.size(); i += 2) {
+    bytes += static_cast<char>(std::stoi(digits.substr(i, 2), nullptr, 16));
+  }
+  return bytes;
+}
+
+// The key and the vector. An installation without settings makes its own, once.
+std::string CipherMaterial() {
+  std::string set;
+  for (const auto* name : {"keyPart1", "keyPart2", "keyPart3", "keyPart4", "ivPart1", "ivPart2"}) {
+    set += CipherPiece(name);
+  }
+  if (set.size() == cipherMaterialSize) return set;
+
+  const auto path = Files::JoinInside(folders.persistent, "installation.key");
+  if (Files::Exists(path)) {
+    auto made = Files::ReadBytes(path);
+    if (made.size() == cipherMaterialSize) return made;
+    Files::SetAside(path);
+  }
+  auto made = CryptographyUtilities::RandomBytes(cipherMaterialSize);
+  Files::Write(path, made, Files::Readers::OnlyOwner);
+  return made;
+}
+
 }  // namespace
+
+std::string IOUtilities::GetPathFromEnum(DefaultBasePaths basePath) {
+  switch (basePath) {
+    case DefaultBasePaths::StreamingAssets:
+      return folders.shipped;
+    case DefaultBasePaths::Resources:
+      return folders.installed + "/Resources";
+    case DefaultBasePaths::PersistantDatapath:
+      return folders.persistent;
+    case DefaultBasePaths::Datapath:
+      return folders.installed;
+    case DefaultBasePaths::Desktop:
+      return PlatformUtilities::IsDesktop() ? GetDesktopPath() : "";
+    case DefaultBasePaths::Project:
+      return GetFolderParentPath(folders.installed);
+  }
+  return "";
+}
+
+std::string IOUtilities::GetDesktopPath() { return folders.desktop; }
 
 std::string IOUtilities::GenerateRandomID() { return Random::Id(); }
 
@@ -80,6 +148,12 @@ std::string IOUtilities::AddFilenameSuffix(const std::string& path, const std::s
   if (path.find('.') == std::string::npos || (isUrl && dot == name.size())) return path;
   const auto extension = changeExtension.empty() ? name.substr(dot) : "." + changeExtension;
   return path.substr(0, path.size() - name.size()) + name.substr(0, dot) + suffix + extension;
+}
+
+std::string IOUtilities::FixLongPath(const std::string& path) {
+  const std::string prefix = "\\\\?\\";
+  const bool isComplete = path.empty() || path.starts_with(prefix);
+  return isComplete || !PlatformUtilities::IsWindows() ? path : prefix + path;
 }
 
 std::string IOUtilities::GetUrlDirectory(const std::string& url) {
@@ -174,6 +248,16 @@ void IOUtilities::SaveTextFile(const std::string& text, const std::string& path,
   Log::Debug("File saved: " + path);
 }
 
+void IOUtilities::SaveTextureToPNGFile(const Texture& texture, const std::string& path,
+                                       bool overwrite) {
+  if (MayWrite(path, overwrite)) SavePicture(Pictures::ToPng(texture), path);
+}
+
+void IOUtilities::SaveTextureToJPGFile(const Texture& texture, const std::string& path, int quality,
+                                       bool overwrite) {
+  if (MayWrite(path, overwrite)) SavePicture(Pictures::ToJpeg(texture, quality), path);
+}
+
 std::optional<std::string> IOUtilities::ReadFile(const std::string& path) {
   if (!Files::Exists(path)) {
     Log::Debug("File does not exist, could not read: " + path);
@@ -207,6 +291,24 @@ void IOUtilities::DeleteFolderIncludingSubFilesAndFolders(const std::string& pat
   }
   Log::Debug("delete folder including content: " + path);
   Files::Delete(path);
+}
+
+void IOUtilities::DeleteAllLocallyStoredData() {
+  const auto& root = folders.persistent;
+  if (Files::FolderExists(root)) {
+    for (const auto& file : Files::ListFiles(root)) {
+      Files::Delete(file);
+      Log::Info("Deleted file: " + file);
+    }
+    for (const auto& folder : Files::ListFolders(root)) {
+      Files::Delete(folder);
+      Log::Info("Deleted directory: " + folder);
+    }
+    Log::Info("All data deleted from persistent data path.");
+  } else {
+    Log::Info("Directory not found: " + root);
+  }
+  Preferences::DeleteAll();
 }
 
 bool IOUtilities::IsDirectoryEmpty(const std::string& path) {
@@ -249,6 +351,28 @@ std::vector<std::string> IOUtilities::GetLastLevelDirectories(const std::string&
   std::erase_if(folders, [](const auto& folder) { return !Files::ListFolders(folder).empty(); });
   return folders;
 }
+
+void IOUtilities::OpenFile(const std::string& filePath) {
+  const auto path = FullPath(filePath);
+  Log::Debug("try to open file: " + path);
+  if (!application.open || !application.open(path)) {
+    Log::Error("Error opening file:  (path: " + path + ") the system doesn't open it");
+  }
+}
+
+void IOUtilities::OpenFolder(const std::string& folderPath) {
+  Log::Debug("try to open folder: " + folderPath);
+  if (!application.open || !application.open(folderPath)) {
+    throw Error("the system doesn't open the folder " + folderPath);
+  }
+}
+
+void IOUtilities::OpenEnclosingFolderForFilePath(const std::string& filePath) {
+  if (Files::Exists(filePath)) OpenFolder(GetFolderPathFromFilePath(filePath));
+}
+
+std::string IOUtilities::Key() { return CipherMaterial().substr(0, keySize); }
+std::string IOUtilities::IV() { return CipherMaterial().substr(keySize); }
 
 std::string IOUtilities::Combine(const std::vector<std::string>& arrays) {
   return Join(arrays, "");

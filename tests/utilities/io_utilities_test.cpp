@@ -5,7 +5,10 @@
 
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
+#include "engine/system/application.h"
 #include "engine/system/files.h"
+#include "engine/system/folders.h"
+#include "engine/system/preferences.h"
 #include "tests/scratch_folder.h"
 
 using namespace IOUtilities;
@@ -113,4 +116,73 @@ TEST(PathUtilities, ToldByTheirStart) {
   EXPECT_TRUE(PathUtilities::IsNetworkUrl("HTTPS://host/a"));
   EXPECT_TRUE(PathUtilities::IsLocalFileUrl("jar:file:///a"));
   EXPECT_FALSE(PathUtilities::IsUrl("c:/data/file.txt") || PathUtilities::IsUrl(""));
+}
+
+namespace {
+
+class BaseFoldersTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    folders = Folders::Below(folder.path);
+    folders.installed = folder / "installed";
+  }
+  void TearDown() override { ResetSystem(); }
+  ScratchFolder folder;
+};
+
+}  // namespace
+
+TEST_F(BaseFoldersTest, AnInstallationMakesItsOwnKeyOnce) {
+  const auto key = Key();
+  const auto iv = IV();
+  EXPECT_EQ(key.size(), 32u);
+  EXPECT_EQ(iv.size(), 16u);
+  EXPECT_EQ(Key(), key);
+  EXPECT_EQ(IV(), iv);
+  const auto permissions =
+      std::filesystem::status(folders.persistent + "/installation.key").permissions();
+  EXPECT_EQ(permissions & std::filesystem::perms::all, std::filesystem::perms(0600));
+  DeleteAllLocallyStoredData();
+  EXPECT_NE(Key(), key);
+}
+
+TEST_F(BaseFoldersTest, SettingsOfTheDeploymentGiveTheKey) {
+  const auto write = [&](const std::string& lastPiece) {
+    Files::Write(folders.installed + "/deployment.json",
+                 R"({"keyPart1":"0001020304050607","keyPart2":"08090A0B0C0D0E0F",
+                     "keyPart3":"1011121314151617","keyPart4":"18191a1b1c1d1e1f",
+                     "ivPart1":"F0F1F2F3F4F5F6F7","ivPart2":")" +
+                     lastPiece + "\"}");
+  };
+  write("F8F9FAFBFCFDFEFF");
+  EXPECT_EQ(Key()[31], '\x1F');
+  EXPECT_EQ(IV()[15], '\xFF');
+  write("F8F9");
+  EXPECT_THROW(Key(), InvalidData);
+}
+
+TEST_F(BaseFoldersTest, DeletingAllDataLeavesTheFolderItself) {
+  SaveTextFile("a", folders.persistent + "/data/a.json", true);
+  SaveTextFile("b", folders.persistent + "/b", true);
+  Preferences::SetInt("a", 1);
+  DeleteAllLocallyStoredData();
+  EXPECT_TRUE(IsDirectoryEmpty(folders.persistent));
+  EXPECT_FALSE(Preferences::Has("a"));
+}
+
+TEST_F(BaseFoldersTest, TheSystemOpensFilesAndFolders) {
+  std::vector<std::string> opened;
+  application.open = [&](const std::string& target) {
+    opened.push_back(target);
+    return target.find("bad") == std::string::npos;
+  };
+  SaveTextFile("a", folder / "a b.txt", true);
+  OpenFile(folder / "a b.txt");
+  OpenEnclosingFolderForFilePath(folder / "a b.txt");
+  OpenEnclosingFolderForFilePath(folder / "missing");
+  EXPECT_THAT(opened, ElementsAre(folder / "a b.txt", folder.path));
+  LogRecorder log;
+  OpenFile("/bad");
+  EXPECT_EQ(log.Count(LogLevel::Error), 1);
+  EXPECT_THROW(OpenFolder("/bad"), Error);
 }
