@@ -36,7 +36,7 @@ class Component : public DataObject {
   void StopRoutine(const RoutineRun& run);
   void StopAllRoutines();
 
-  SceneObject& GetObject() const { return *object; }
+  const struct ClassInfo& Class() const { return *class_; }
 
   Ref<SceneObject> object;  // reads as nothing for a task that goes on after both are gone
 

@@ -116,10 +116,12 @@ class SceneObject : public DataObject {
 
  private:
   friend class World;
-  friend class SceneLoader;
+  friend class SceneBuilder;
   static std::shared_ptr<SceneObject> Make(const std::string& name, bool isRect);
   void VisitBelow(bool withInactive, const std::function<void(const SceneObject&)>& visit) const;
+  void Place(SceneObject* parent, const Transform* placeInWorld = nullptr);
   void Attach(std::shared_ptr<SceneObject> child);
+  std::vector<std::shared_ptr<SceneObject>>& Siblings() const;
   void TellChildrenChanged();
   std::shared_ptr<SceneObject> CopyTree(Twins& twins) const;
 
@@ -130,4 +132,5 @@ class SceneObject : public DataObject {
   std::vector<std::shared_ptr<Component>> components_;
   bool active_ = true;
   bool inWorld_ = false;
+  bool isKept_ = false;
 };

@@ -20,6 +20,7 @@ class SceneLoad {
   std::string scene_;
   float progress_ = 0;
   bool activationAllowed_ = false;
+  bool isUrgent_ = false;
 };
 
 // Scenes by name, as they stand in scene data.
@@ -29,7 +30,7 @@ class Scenes {
   static std::shared_ptr<SceneLoad> LoadAsync(const std::string& name, bool holdActivation);
   static const std::string& ActiveName();
   static int ActiveIndex();
-  static std::vector<std::string> Names();  // in build order
+  static std::vector<std::string> Names();  // by name; their places are the build indexes
 
   inline static Event<const std::string&, SceneLoadMode> OnLoaded;
   inline static Event<const std::string&> OnUnloaded;

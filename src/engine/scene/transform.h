@@ -5,6 +5,8 @@
 // centimetre in the 3D scene, a unit of its canvas in the interface.
 class Transform : public Component {
  public:
+  void VisitFields(FieldVisitor& visit) override;  // position, rotation, scale
+
   virtual Vec3 LocalPosition() const { return position_; }
   virtual void SetLocalPosition(Vec3 position);
   Quat LocalRotation() const { return rotation_; }
@@ -32,18 +34,30 @@ class Transform : public Component {
   }  // own axes
 
   Mat4 ToParent() const { return Placement(LocalPosition(), rotation_, scale_); }
-  Mat4 ToWorld() const;
+  const Mat4& ToWorld() const;
   Vec3 PointToWorld(Vec3 local) const { return Vec3(ToWorld() * Vec4(local, 1)); }
   Vec3 PointFromWorld(Vec3 world) const;
   Vec3 DirectionToWorld(Vec3 local) const { return Rotation() * local; }
   Vec3 DirectionFromWorld(Vec3 world) const { return glm::inverse(Rotation()) * world; }
 
   Transform* Parent() const;
+  // Takes the local placement that puts it here under its present parent.
+  void SetToWorld(const Mat4& placement, Quat rotation);
+
+  // Counts every change of any placement: what is computed from placements is good for one number.
+  static uint64_t Placements() { return placements_; }
+
+ protected:
+  static void Changed();
 
  private:
+  friend class SceneObject;
+  static uint64_t placements_;
   Vec3 position_{0};
   Quat rotation_{1, 0, 0, 0};
   Vec3 scale_{1};
+  mutable Mat4 toWorld_{1};
+  mutable uint64_t toWorldAt_ = 0;
 };
 
 // The place of an interface element: a rectangle that is anchored to its parent's. Its size is
@@ -51,16 +65,18 @@ class Transform : public Component {
 // delta as they are; writing one offset leaves the other.
 class RectTransform : public Transform {
  public:
+  void VisitFields(FieldVisitor& visit) override;
+
   Vec2 AnchorMin() const { return anchorMin_; }
-  void SetAnchorMin(Vec2 anchor);
+  void SetAnchorMin(Vec2 anchor) { Set(anchorMin_, anchor); }
   Vec2 AnchorMax() const { return anchorMax_; }
-  void SetAnchorMax(Vec2 anchor);
+  void SetAnchorMax(Vec2 anchor) { Set(anchorMax_, anchor); }
   Vec2 Pivot() const { return pivot_; }
-  void SetPivot(Vec2 pivot);
+  void SetPivot(Vec2 pivot) { Set(pivot_, pivot); }
   Vec2 AnchoredPosition() const { return anchoredPosition_; }
-  void SetAnchoredPosition(Vec2 position);
+  void SetAnchoredPosition(Vec2 position) { Set(anchoredPosition_, position); }
   Vec2 SizeDelta() const { return sizeDelta_; }
-  void SetSizeDelta(Vec2 size);
+  void SetSizeDelta(Vec2 size) { Set(sizeDelta_, size); }
 
   Vec2 OffsetMin() const { return anchoredPosition_ - sizeDelta_ * pivot_; }  // lower left
   void SetOffsetMin(Vec2 offset);
@@ -83,9 +99,12 @@ class RectTransform : public Transform {
   RectTransform* ParentRect() const;
 
  private:
+  void Set(Vec2& field, Vec2 value);
   Vec2 AnchorPoint() const;  // from the parent's pivot
 
   Vec2 anchorMin_{0.5f}, anchorMax_{0.5f}, pivot_{0.5f};
   Vec2 anchoredPosition_{0}, sizeDelta_{100};
   float depth_ = 0;
+  mutable Vec2 size_{0};
+  mutable uint64_t sizeAt_ = 0;
 };

@@ -16,7 +16,7 @@ class World : public Object {
   // After the picture is drawn. True if something waited for it, so that it may have to be drawn
   // again.
   bool StepEndOfFrame();
-  bool IsMoving() const;  // a routine or task waits for the very next frame
+  bool WaitsForEndOfFrame() const;
 
   const std::vector<std::shared_ptr<SceneObject>>& Roots() const { return roots_; }
   SceneObject* Find(const std::string& path) const;  // "Canvas/Panel/Title"
@@ -37,6 +37,10 @@ class World : public Object {
     return all.empty() ? nullptr : all.front();
   }
 
+  // The former scene goes, with all its hooks, before the first hook of the new one.
+  void Replace(const std::vector<std::shared_ptr<SceneObject>>& roots,
+               const std::function<void()>& between);
+
   // Destroys everything, also what outlives scene loads: between tests and when the app ends.
   void Clear();
 
@@ -46,19 +50,23 @@ class World : public Object {
  private:
   friend class SceneObject;
   friend class Component;
-  friend class Scenes;
-  void Enter(SceneObject& root);             // runs the created and enabled hooks of a new subtree
+  // Runs the created and then the enabled hooks of new subtrees.
+  void Enter(const std::vector<std::shared_ptr<SceneObject>>& subtrees);
+  void Enter(const std::shared_ptr<Component>& component);
+  void Enter(std::vector<std::shared_ptr<Component>> components);
   void UpdateRunning(SceneObject& subtree);  // after a switch of activity
   void Leave(SceneObject& subtree);          // disabled and destroyed hooks, then all of it is dead
+  void Leave(std::vector<std::shared_ptr<Component>> components);
   void DestroyMarked();
   void ForgetOrder() { orderIsKnown_ = false; }
-  std::vector<std::shared_ptr<Component>> InHookOrder(SceneObject& subtree) const;
+  void StartNew();
   void FindOrder();
 
   std::vector<std::shared_ptr<SceneObject>> roots_;
   std::vector<std::shared_ptr<SceneObject>> toDestroy_;
   std::vector<std::pair<double, Ref<SceneObject>>> toDestroyLater_;
   std::vector<std::shared_ptr<Component>> stepped_;  // those with frame hooks or routines, in order
+  std::vector<std::shared_ptr<Component>> toStart_;
   bool orderIsKnown_ = false;
   Ref<SceneObject> keeper_;
 };
