@@ -71,3 +71,17 @@ struct InputState {
 
 // The window's owner fills it at the start of each frame; tests and tours write it themselves.
 inline InputState input;
+
+// What the text field with the focus asks for: the on-screen keyboard, or the input method's window
+// beside the cursor. Text is typed only while it is wanted.
+struct TextInput {
+  bool isWanted = false;
+  Rect cursor;  // in screen pixels
+};
+inline TextInput textInput;
+
+// The system's clipboard; without a window, one of our own.
+namespace Clipboard {
+std::string Get();
+void Set(const std::string& text);
+}  // namespace Clipboard

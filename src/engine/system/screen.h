@@ -24,6 +24,12 @@ struct Screen {
   float keyboardHeight = 0;
   ScreenOrientation orientation = ScreenOrientation::LandscapeLeft;
 
-  void Resize(int newWidth, int newHeight);  // with the whole window as safe area
+  // What the app wishes, for devices that can be turned: one orientation, or automatic turning to
+  // those that are allowed.
+  ScreenOrientation wantedOrientation = ScreenOrientation::Automatic;
+  bool mayTurnToPortrait = true, mayTurnToPortraitUpsideDown = true;
+  bool mayTurnToLandscapeLeft = true, mayTurnToLandscapeRight = true;
+
+  void Resize(int newWidth, int newHeight);  // the whole window is safe area
 };
 inline Screen screen;
