@@ -7,8 +7,8 @@
 #include "engine/render/painter.h"
 #include "engine/scene/scene_object.h"
 #include "engine/system/screen.h"
+#include "engine/ui/control.h"
 #include "engine/ui/event_system.h"
-#include "engine/ui/focus_ring.h"
 #include "engine/ui/screen_points.h"
 
 namespace {
@@ -38,37 +38,39 @@ class TreePainter {
       : painter_(painter), focused_(focused) {}
 
   void PaintLayer(const Canvas& canvas) {
-    const SceneObject& object = canvas.GetObject();
-    const SceneObject* parent = object.Parent();
-    const Mat4 toScreen = WorldToScreen(object);
-    painter_.PushAlpha(AlphaAbove(object));
-    Paint(object, parent ? toScreen * parent->GetTransform().ToWorld() : toScreen, true);
+    worldToScreen_ = WorldToScreen(*canvas.object);
+    painter_.PushAlpha(AlphaAbove(*canvas.object));
+    Paint(*canvas.object, true);
     painter_.PopAlpha();
   }
 
  private:
-  void Paint(const SceneObject& object, const Mat4& parentToScreen, bool isLayer) {
+  void Paint(const SceneObject& object, bool isLayer) {
     if (!object.IsActiveSelf() || !object.GetRect()) return;
     const VisualParts parts(object);
     if (!isLayer && parts.canvas && parts.canvas->IsLayer()) return;
     if (parts.group && parts.group->Alpha() <= 0) return;
 
-    const Mat4 toScreen = parentToScreen * object.GetRect()->ToParent();
     if (parts.group) painter_.PushAlpha(parts.group->Alpha());
-    if (!parts.graphics.empty() || parts.mask) painter_.SetPlacement(toScreen);
+    if (!parts.graphics.empty() || parts.mask) Place(object);
     for (Graphic* graphic : parts.graphics) graphic->Paint(painter_);
     if (parts.mask) painter_.PushClip(parts.mask->LocalRect(), parts.mask->Radii());
-    for (const auto& child : object.Children()) Paint(*child, toScreen, false);
+    for (const auto& child : object.Children()) Paint(*child, false);
     if (parts.mask) painter_.PopClip();
-    if (&object == focused_) {
-      painter_.SetPlacement(toScreen);
-      PaintFocusRing(painter_, object);
-    }
+    if (&object == focused_) PaintFocus(object);
     if (parts.group) painter_.PopAlpha();
+  }
+  void PaintFocus(const SceneObject& object) {
+    Place(object);
+    if (const auto* control = object.Get<Control>()) control->PaintFocus(painter_);
+  }
+  void Place(const SceneObject& object) {
+    painter_.SetPlacement(worldToScreen_ * object.GetRect()->ToWorld());
   }
 
   Painter& painter_;
   const SceneObject* focused_;
+  Mat4 worldToScreen_{1};
 };
 
 }  // namespace
@@ -76,7 +78,7 @@ class TreePainter {
 Canvas* Canvas::Of(const SceneObject& object) { return object.GetAbove<Canvas>(); }
 
 Canvas* Canvas::Outer() const {
-  const SceneObject* parent = GetObject().Parent();
+  const SceneObject* parent = object->Parent();
   return parent ? Of(*parent) : nullptr;
 }
 
@@ -92,7 +94,7 @@ bool Canvas::IsLayer() const {
 }
 
 Rect Canvas::PixelRect() const {
-  const auto corners = GetObject().GetRect()->WorldCorners();
+  const auto corners = object->GetRect()->WorldCorners();
   const Vec3 size = corners[2] - corners[0];
   return {corners[0].x, corners[0].y, size.x, size.y};
 }
@@ -104,7 +106,7 @@ void Canvas::SetScaleFactor(float pixelsPerUnit) {
 
 void Canvas::FitToScreen() {
   if (standsInWorld || !IsRoot()) return;
-  RectTransform& rect = *GetObject().GetRect();
+  RectTransform& rect = *object->GetRect();
   const Vec2 window(screen.width, screen.height);
   const Vec2 size = window / scaleFactor_;
   if (rect.SizeDelta() == size && rect.LocalScale().x == scaleFactor_) return;
@@ -130,7 +132,7 @@ std::vector<Canvas*> Canvas::Layers() {
   };
   std::vector<Layer> layers;
   for (Canvas* canvas : enabledCanvases) {
-    if (canvas->IsLayer()) layers.push_back({canvas, TreePlace(&canvas->GetObject())});
+    if (canvas->IsLayer()) layers.push_back({canvas, TreePlace(&*canvas->object)});
   }
   std::ranges::stable_sort(layers, [](const Layer& a, const Layer& b) {
     if (a.canvas->sortingOrder != b.canvas->sortingOrder) {
@@ -161,7 +163,7 @@ void CanvasScaler::SetReferenceResolution(Vec2 units) {
 }
 
 void CanvasScaler::Apply() {
-  auto* canvas = GetObject().Get<Canvas>();
+  auto* canvas = object->Get<Canvas>();
   if (!canvas || referenceResolution_.x <= 0 || referenceResolution_.y <= 0) return;
   const Vec2 ratio = Vec2(screen.width, screen.height) / referenceResolution_;
   const float scale = std::pow(ratio.x, 1 - match_) * std::pow(ratio.y, match_);
@@ -171,7 +173,7 @@ void CanvasScaler::Apply() {
 void CanvasGroup::VisitFields(FieldVisitor& visit) {
   Component::VisitFields(visit);
   visit("alpha", alpha_);
-  visit("interactable", interactable);
+  visit("interactable", interactable_);
   visit("touchable", touchable);
 }
 
@@ -179,6 +181,11 @@ void CanvasGroup::SetAlpha(float alpha) {
   if (alpha == alpha_) return;
   alpha_ = alpha;
   RequestDraw();
+}
+
+void CanvasGroup::SetInteractable(bool interactable) {
+  interactable_ = interactable;
+  for (Control* control : object->GetAllBelow<Control>()) control->UpdateState();
 }
 
 void RectMask::VisitFields(FieldVisitor& visit) {
@@ -193,7 +200,7 @@ void RectMask::SetPadding(Vec4 padding) {
 }
 
 Rect RectMask::LocalRect() const {
-  const Rect rect = GetObject().GetRect()->LocalRect();
+  const Rect rect = object->GetRect()->LocalRect();
   return {rect.x + padding_.x, rect.y + padding_.y, rect.width - padding_.x - padding_.z,
           rect.height - padding_.y - padding_.w};
 }

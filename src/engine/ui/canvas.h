@@ -66,12 +66,15 @@ class CanvasGroup : public VisualPart {
   float Alpha() const { return alpha_; }
   void SetAlpha(float alpha);
 
-  bool interactable = true;  // controls below it work
-  bool touchable = true;     // elements below it are under a pointer at all
+  bool IsInteractable() const { return interactable_; }  // controls below it work
+  void SetInteractable(bool interactable);
+
+  bool touchable = true;  // elements below it are under a pointer at all
   void Join(VisualParts& parts) override { parts.group = this; }
 
  private:
   float alpha_ = 1;
+  bool interactable_ = true;
 };
 
 // Cuts off what its object's children draw outside its rectangle.

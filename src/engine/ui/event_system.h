@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "engine/scene/component.h"
@@ -16,13 +17,15 @@ class EventSystem : public Component {
 
   // The object that has the keyboard. The old and the new one are told.
   SceneObject* Selected() const { return selected_.Get(); }
-  void Select(SceneObject* object);
+  void Select(SceneObject* element);
   // The ring is shown only to those who move the focus by keys.
   bool FocusIsVisible() const { return focusIsVisible_; }
 
-  // Also true while the release that ends a drag is told.
+  // A pointer drags an element or scrolls; also while the release that ends it is told.
   bool IsDragging() const;
-  bool IsPointerOverInterface(int pointer = PointerEvent::mouse) const;
+
+  // How far a pointer moves on an axis, in pixels, before it drags: as far as a finger feels.
+  static float DragDistance();
 
   struct Hit {
     Ref<SceneObject> object;
@@ -42,21 +45,24 @@ class EventSystem : public Component {
  private:
   struct Pointer {
     PointerEvent event;
-    Ref<SceneObject> hovered;  // the one that was told
-    Ref<SceneObject> pressed, pressedHit;
-    Ref<SceneObject> dragged;
-    bool isDown = false, isDragging = false, isOver = false;
+    Ref<SceneObject> hovered, pressedOn, pressed, clicked, dragged;  // who was or will be told
+    bool isDown = false;
   };
-  Pointer& PointerOf(int id, Vec2 position);
-  void Move(Pointer& pointer, Vec2 position);
+  // An element may end the event system while it hears of a pointer.
+  std::shared_ptr<Pointer> PointerOf(int id, Vec2 position);
+  static void Move(Pointer& pointer, Vec2 position);
+  static void Hover(Pointer& pointer, SceneObject* element);
+  static void Drag(Pointer& pointer);
   void Press(Pointer& pointer);
-  void Release(Pointer& pointer, bool cancelled);
-  void Hover(Pointer& pointer, SceneObject* element);
-  void StepKeys();
-  void MoveFocus(Vec2 direction);
+  static void Release(Pointer& pointer, bool isCancelled);
+  void StepMouse();
+  void StepTouches();
+  void Submit();
   void MoveFocusInOrder(int step);
+  void MoveFocusTowards(Vec2 direction);
+  void Focus(Control& control);
 
-  std::vector<Pointer> pointers_;
+  std::vector<std::shared_ptr<Pointer>> pointers_;
   Ref<SceneObject> selected_, selectedBefore_;
   bool focusIsVisible_ = false;
 };

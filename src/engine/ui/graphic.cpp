@@ -2,6 +2,7 @@
 
 #include "engine/core/redraw.h"
 #include "engine/scene/scene_object.h"
+#include "engine/ui/control.h"
 
 VisualParts::VisualParts(const SceneObject& object) {
   for (const auto& component : object.Components()) {
@@ -21,19 +22,11 @@ void Graphic::SetColor(const Tint& color) {
   RequestDraw();
 }
 
-void Graphic::ShowState(const Color& instead, float share, const Color& over) {
-  instead_ = instead;
-  insteadShare_ = share;
-  over_ = over;
+Color Graphic::ShownColor() const { return states_ ? states_->Apply(color_) : color_.Get(); }
+
+void Graphic::SetStates(const StateColors* states) {
+  states_ = states;
   RequestDraw();
 }
 
-Color Graphic::ShownColor() const {
-  const Color under = Interpolate(color_.Get(), instead_, insteadShare_);
-  if (over_.a <= 0) return under;
-  const float alpha = over_.a + under.a * (1 - over_.a);
-  const float share = over_.a / alpha;
-  return Interpolate(under, over_, share).WithAlpha(alpha);
-}
-
-RectTransform& Graphic::GetRect() const { return *GetObject().GetRect(); }
+RectTransform& Graphic::GetRect() const { return *object->GetRect(); }

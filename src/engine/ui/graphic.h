@@ -10,6 +10,7 @@ class Graphic;
 class Painter;
 class RectMask;
 class RectTransform;
+class StateColors;
 
 // What an object's components contribute to drawing and touching it.
 struct VisualParts {
@@ -41,8 +42,7 @@ class Graphic : public VisualPart {
   void SetColor(const Tint& color);
   // The colour to draw with: its own, or what the state of its control makes of it.
   Color ShownColor() const;
-  // A state's colour: takes the place of its own by this share, and another one is laid over it.
-  void ShowState(const Color& instead, float share, const Color& over);
+  void SetStates(const StateColors* states);
 
   RectTransform& GetRect() const;
   void Join(VisualParts& parts) override { parts.graphics.push_back(this); }
@@ -51,6 +51,5 @@ class Graphic : public VisualPart {
 
  private:
   Tint color_ = white;
-  Color instead_ = transparent, over_ = transparent;
-  float insteadShare_ = 0;
+  Ref<const StateColors> states_;
 };

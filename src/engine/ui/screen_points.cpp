@@ -18,7 +18,7 @@ bool ScreenToLocal(const Mat4& m, Vec2 position, Vec2& local) {
 }
 
 bool ScreenToLocal(const RectTransform& rect, Vec2 position, Vec2& local) {
-  return ScreenToLocal(WorldToScreen(rect.GetObject()) * rect.ToWorld(), position, local);
+  return ScreenToLocal(WorldToScreen(*rect.object) * rect.ToWorld(), position, local);
 }
 
 bool ContainsScreenPoint(const RectTransform& rect, Vec2 position) {
