@@ -20,10 +20,6 @@ namespace {
 constexpr std::string_view dot = "•";
 constexpr float caretWidth = 1.5f;
 
-bool IsStruck(Key key) {
-  return input.WentDown(key) ||
-         std::ranges::find(input.keysRepeated, key) != input.keysRepeated.end();
-}
 bool IsEitherHeld(Key left, Key right) { return input.IsHeld(left) || input.IsHeld(right); }
 bool IsShiftHeld() { return IsEitherHeld(Key::LeftShift, Key::RightShift); }
 bool IsCommandHeld() {
@@ -256,12 +252,12 @@ void AnyInputField::SelectByHolding() {
 void AnyInputField::StepKeys() {
   if (!composing_.empty()) return;  // the keys belong to the input method
   if (IsCommandHeld() && StepCommands()) return;
-  if (IsStruck(Key::Escape)) return Deactivate();
-  if (IsStruck(Key::Backspace)) Erase(Key::Left);
-  if (IsStruck(Key::Delete)) Erase(Key::Right);
-  if (multiLine && (IsStruck(Key::Return) || IsStruck(Key::KeypadEnter))) Type("\n");
+  if (input.IsStruck(Key::Escape)) return Deactivate();
+  if (input.IsStruck(Key::Backspace)) Erase(Key::Left);
+  if (input.IsStruck(Key::Delete)) Erase(Key::Right);
+  if (multiLine && (input.IsStruck(Key::Return) || input.IsStruck(Key::KeypadEnter))) Type("\n");
   for (const Key key : {Key::Left, Key::Right, Key::Home, Key::End, Key::Up, Key::Down}) {
-    if (!IsStruck(key)) continue;
+    if (!input.IsStruck(key)) continue;
     const bool isVertical = key == Key::Up || key == Key::Down;
     const float column = isVertical && column_ >= 0 ? column_ : CaretRect().x;
     const int place = PlaceFor(key, column);
@@ -271,7 +267,7 @@ void AnyInputField::StepKeys() {
 }
 
 bool AnyInputField::StepCommands() {
-  const auto isStruck = [](char letter) { return IsStruck(static_cast<Key>(letter)); };
+  const auto isStruck = [](char letter) { return input.IsStruck(static_cast<Key>(letter)); };
   if (isStruck('A')) {
     SelectText(0, static_cast<int>(text_.size()));
   } else if (isStruck('V')) {
@@ -438,6 +434,9 @@ void AnyInputField::ShowText() {
   RevealCaret();
   RequestDraw();
 }
+
+AnyLabel& InputField::AddLabel(SceneObject& owner) const { return owner.Add<Label>(); }
+AnyLabel& PlainInputField::AddLabel(SceneObject& owner) const { return owner.Add<PlainLabel>(); }
 
 // Also of the empty lines at the end, where the caret may stand.
 float AnyInputField::TextHeight() const {
