@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+
+struct StartOptions {
+  std::string dataFolder;        // what the build made; empty: beside the program
+  std::string scene = "Loading";  // the first one
+};
+
+// Brings the app up to its first scene; the frame loop does the rest.
+void StartApp(const StartOptions& options);

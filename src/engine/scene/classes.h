@@ -1,0 +1,46 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "engine/scene/component.h"
+
+// What the engine knows of a class of components or assets.
+struct ClassInfo {
+  std::shared_ptr<DataObject> (*create)();
+  int order =
+      0;  // hooks of smaller numbers run first; a class sets it as "static constexpr int order"
+  bool hasFrame = false;
+  bool hasLateFrame = false;
+  std::string name;  // in scene data; empty if it is made by code alone
+};
+
+template <class T>
+ClassInfo& ClassOf() {
+  static ClassInfo info = [] {
+    ClassInfo made{[]() -> std::shared_ptr<DataObject> { return std::make_shared<T>(); }};
+    if constexpr (requires { T::order; }) made.order = T::order;
+    if constexpr (std::derived_from<T, Component>) {
+      made.hasFrame = !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>;
+      made.hasLateFrame = !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>;
+    }
+    return made;
+  }();
+  return info;
+}
+
+// The classes that scene data may name. Each folder lists its own in its classes.cpp, in a function
+// like "void AddKitClasses()" that the program calls at its start.
+namespace Classes {
+void Add(ClassInfo& info, const std::string& name);
+const ClassInfo* Find(const std::string& name);
+std::vector<std::string> Names();
+}  // namespace Classes
+
+// CLASSES(Add, Image, Label) calls Classes::Add for each.
+template <class T>
+void AddClass(const char* name) {
+  Classes::Add(ClassOf<T>(), name);
+}
+#define CLASS(Type) AddClass<Type>(#Type)

@@ -1,0 +1,40 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/core/event.h"
+
+// The running app, as the system sees it. The window's owner writes what the system says, the app
+// writes its wishes.
+struct Application {
+  std::string productName = "Acupuncture Viewer";
+  std::string version = "1.0";
+
+  bool hasFocus = true;
+  bool isPaused = false;       // in the background: nothing of it can be seen
+  bool isQuitting = false;     // the frame loop ends after this frame
+  bool keepsScreenOn = false;  // else the screen sleeps as the system says
+  int targetFrameRate = 60;
+
+  void SetFocus(bool focus);  // each raises its event if that is news
+  void SetPaused(bool paused);
+  void Quit() { isQuitting = true; }
+
+  // Opens an address, a file or a folder with the program that the system has for it. It is handed
+  // over as one argument, never through a shell. False if it can't be opened; without a window on a
+  // screen nothing is.
+  std::function<bool(const std::string& target)> open = [](const std::string&) { return false; };
+  std::function<void()> vibrate = [] {};  // once and shortly; desktops don't
+
+  // A return to the app may bring both focus and resume.
+  inline static Event<bool> onFocusChange;
+  inline static Event<bool> onPauseChange;
+  inline static Event<> onQuit;  // scene and managers are still alive
+};
+inline Application application;
+
+bool IsDebugBuild();
+
+// Puts everything that this folder knows of app, device, screen, input, folders, preferences and
+// network back to what a fresh start without a window has: between tests.
+void ResetSystem();

@@ -1,0 +1,157 @@
+#include "engine/system/files.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "engine/core/errors.h"
+#include "engine/core/log.h"
+
+namespace {
+
+[[noreturn]] void Fail(const std::string& what, const std::string& path, int code) {
+  const auto message = what + " " + path + ": " + std::strerror(code);
+  if (code == ENOENT) throw FileNotFound(message);
+  throw Error(message);
+}
+
+void Check(const std::error_code& error, const std::string& what, const std::string& path) {
+  if (error) Fail(what, path, error.value());
+}
+
+// An open file that closes itself.
+class Handle {
+ public:
+  Handle(const std::string& path, int flags, mode_t mode = 0)
+      : number_(open(path.c_str(), flags | O_CLOEXEC, mode)) {}
+  ~Handle() {
+    if (number_ >= 0) close(number_);
+  }
+  Handle(const Handle&) = delete;
+  Handle& operator=(const Handle&) = delete;
+  int Number() const { return number_; }
+
+ private:
+  int number_;
+};
+
+void WriteAll(const Handle& file, std::string_view content, const std::string& path) {
+  while (!content.empty()) {
+    const auto written = write(file.Number(), content.data(), content.size());
+    if (written < 0 && errno != EINTR) Fail("can't write", path, errno);
+    if (written > 0) content.remove_prefix(static_cast<size_t>(written));
+  }
+  if (fsync(file.Number()) != 0) Fail("can't write", path, errno);
+}
+
+std::vector<std::string> List(const std::string& folder, Files::Depth depth, bool wantFolders) {
+  std::vector<std::string> found;
+  std::vector<std::string> folders;
+  if (!Files::FolderExists(folder)) return found;
+  std::error_code error;
+  std::filesystem::directory_iterator entries(folder, error);
+  for (; !error && entries != std::filesystem::directory_iterator(); entries.increment(error)) {
+    std::error_code gone;  // what vanishes while we look is neither file nor folder
+    const bool isFolder = entries->is_directory(gone);
+    if (isFolder ? wantFolders : !wantFolders && entries->is_regular_file(gone))
+      found.push_back(entries->path().string());
+    // A link may lead back up, so links are listed but not entered.
+    if (isFolder && !entries->is_symlink(gone)) folders.push_back(entries->path().string());
+  }
+  Check(error, "can't list", folder);
+  if (depth == Files::Depth::TopLevel) return found;
+  for (const auto& below : folders) {
+    const auto more = List(below, depth, wantFolders);
+    found.insert(found.end(), more.begin(), more.end());
+  }
+  return found;
+}
+
+}  // namespace
+
+std::string Files::JoinInside(const std::string& root, const std::string& relative) {
+  auto slashed = relative;
+  std::ranges::replace(slashed, '\\', '/');
+  slashed.erase(0, slashed.find_first_not_of('/'));
+  const auto inner = std::filesystem::path(slashed).lexically_normal();
+  const bool leaves = !inner.empty() && *inner.begin() == "..";
+  if (root.empty() || leaves || slashed.find('\0') != std::string::npos) {
+    Log::Error("refused the path \"" + relative + "\" below \"" + root + "\"");
+    return "";
+  }
+  if (inner.empty() || inner == ".") return root;
+  return (std::filesystem::path(root) / inner).string();
+}
+
+bool Files::Exists(const std::string& path) {
+  std::error_code error;
+  return std::filesystem::is_regular_file(path, error);
+}
+
+bool Files::FolderExists(const std::string& path) {
+  std::error_code error;
+  return std::filesystem::is_directory(path, error);
+}
+
+std::string Files::ReadText(const std::string& path) {
+  auto text = ReadBytes(path);
+  if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);
+  return text;
+}
+
+std::string Files::ReadBytes(const std::string& path) {
+  const Handle file(path, O_RDONLY);
+  struct stat facts{};
+  if (file.Number() < 0 || fstat(file.Number(), &facts) != 0) Fail("can't read", path, errno);
+  std::string content(static_cast<size_t>(facts.st_size), '\0');
+  size_t filled = 0;
+  while (filled < content.size()) {
+    const auto got = read(file.Number(), content.data() + filled, content.size() - filled);
+    if (got < 0 && errno != EINTR) Fail("can't read", path, errno);
+    if (got == 0) break;
+    if (got > 0) filled += static_cast<size_t>(got);
+  }
+  content.resize(filled);
+  return content;
+}
+
+void Files::Write(const std::string& path, std::string_view content, Readers readers) {
+  const auto folder = std::filesystem::path(path).parent_path().string();
+  if (!folder.empty()) CreateFolders(folder);
+  const auto beside = path + ".new";
+  unlink(beside.c_str());  // one left by a crash may have other readers
+  try {
+    const Handle file(beside, O_WRONLY | O_CREAT | O_TRUNC,
+                      readers == Readers::OnlyOwner ? 0600 : 0666);
+    if (file.Number() < 0) Fail("can't write", path, errno);
+    WriteAll(file, content, path);
+    if (rename(beside.c_str(), path.c_str()) != 0) Fail("can't write", path, errno);
+  } catch (...) {
+    unlink(beside.c_str());
+    throw;
+  }
+}
+
+void Files::Delete(const std::string& path) {
+  std::error_code error;
+  std::filesystem::remove_all(path, error);
+  Check(error, "can't delete", path);
+}
+
+void Files::CreateFolders(const std::string& path) {
+  std::error_code error;
+  std::filesystem::create_directories(path, error);
+  Check(error, "can't create", path);
+}
+
+std::vector<std::string> Files::ListFiles(const std::string& folder, Depth depth) {
+  return List(folder, depth, false);
+}
+
+std::vector<std::string> Files::ListFolders(const std::string& folder, Depth depth) {
+  return List(folder, depth, true);
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "engine/core/errors.h"
+
+ERROR_KIND(NoDisplay, Error);
+
+// The app's one window, with an OpenGL ES 3 context that is current from its making on. It keeps
+// input, screen and application up to date.
+class Window {
+ public:
+  struct Options {
+    std::string title;
+    int width = 1180, height = 760;  // in interface units
+    // Without a display: nothing is shown, nothing comes in, and the size is whatever is asked for.
+    bool offscreen = false;
+    float scale = 1;  // pixels per unit, offscreen only; elsewhere the system says
+  };
+  explicit Window(const Options& options);  // throws NoDisplay
+  ~Window();
+  Window(const Window&) = delete;
+  Window& operator=(const Window&) = delete;
+
+  // Takes in what happened since the last frame. A tap, click or key press that was shorter than a
+  // frame is spread over two, so that nobody misses it; then there is more to come.
+  void Pump();
+  bool HasMore() const;
+  // Sleeps until something happens, or so many seconds.
+  void Wait(double seconds);
+
+  void Resize(int width, int height);  // in pixels
+  // The framebuffer that is the picture, of the size of the screen. Bind it before drawing.
+  uint32_t Framebuffer();
+  void Present();
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> parts_;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/text/text_layout.h"
+
+// Fonts, and texts laid out with them. Both come from a cache.
+namespace Fonts {
+// Lays out text for a width; an infinite width never breaks a line by itself.
+std::shared_ptr<const TextLayout> Layout(const std::string& text, const TextStyle& style,
+                                         float width);
+float LineHeight(const TextStyle& style);
+// A named style for <style="Heading"> in markup.
+void AddMarkupStyle(const std::string& name, const std::string& openingTags);
+
+// The shape of one glyph as alpha values, rendered for a size in pixels; kept by the painter's
+// atlas.
+struct GlyphPicture {
+  int width = 0, height = 0;
+  int left = 0, top = 0;  // from the origin on the baseline to the picture's upper left, y up
+  std::string alpha;      // rows from the top
+};
+GlyphPicture Draw(const TextLayout::Glyph& glyph, float pixelSize, float subpixel);
+}  // namespace Fonts

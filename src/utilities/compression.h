@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace CompressionUtilities {
+
+// Packs every file below the folders; its name in the archive starts behind the root folder.
+void CreateZipFromFolders(const std::vector<std::string>& foldersToInclude,
+                          const std::string& outputPath, const std::string& rootFolder);
+
+// Replaces files of the same name and skips what would lie outside the output folder.
+void DecompressZipToFolder(const std::string& zipFilePath, const std::string& outputFolder);
+
+}  // namespace CompressionUtilities
