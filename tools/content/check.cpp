@@ -144,7 +144,10 @@ class Checker {
                 size_t most) {
     const std::string key = Text(point["key"]);
     const std::vector<std::string> ids = Texts(point[field]);
-    Expect(ids.size() >= 3 && ids.size() <= most, key, "has too few or too many " + field);
+    // A point that may be neither needled nor warmed is only a landmark.
+    const bool isTreated = point["needling"]["techniques"] || point["moxibustion"]["stick"];
+    Expect(isTreated ? ids.size() >= 3 && ids.size() <= most : ids.empty(), key,
+           "has too few or too many " + field);
     Expect(Names(ids.begin(), ids.end()).size() == ids.size(), key,
            "names one of its " + field + " twice");
     for (const std::string& id : ids) {
@@ -155,11 +158,10 @@ class Checker {
 
   void CheckPoint(const YAML::Node& point) {
     const std::string key = Text(point["key"]);
-    CheckFields(
-        key, point,
-        {"key", "characters", "pinyin", "translation", "name_description", "introduction",
-         "location", "location_notes", "needling", "moxibustion", "functions", "indications"},
-        {"other_names", "meeting", "meeting_text"});
+    CheckFields(key, point,
+                {"key", "characters", "pinyin", "translation", "name_description", "introduction",
+                 "location", "location_notes", "needling", "moxibustion"},
+                {"other_names", "meeting", "meeting_text", "functions", "indications"});
 
     const std::string numbered = WithNumbers(Text(point["pinyin"]));
     const std::string characters = Text(point["characters"]);

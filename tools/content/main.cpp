@@ -12,7 +12,7 @@ using Json = nlohmann::ordered_json;
 namespace {
 
 const std::string selectionData = "content/data/selectionData/v1/";
-const std::string tables = "assets/tables/points/";
+const std::string tables = "assets/tables/";
 
 std::string Sentence(std::string text) {
   if (!text.empty()) text[0] = static_cast<char>(toupper(text[0]));
@@ -105,7 +105,7 @@ class Writer {
     std::string table = content_.interfaceTable;
     for (const YAML::Node& meridian : content_.meridians) {
       const std::string key = Text(meridian["key"]);
-      std::string shortName = key, points = "category_" + key, line = points + "_line";
+      std::string shortName = key, points = key + "_points", line = key + "_line";
       for (const Language& language : content_.languages) {
         const std::string name = language.NameOf(meridian);
         shortName += ";" + key;
@@ -271,7 +271,7 @@ class Writer {
   void WritePart(const YAML::Node& part, const std::string& kind, const std::string& text) {
     const std::string key = Text(part["key"]);
     const std::string folder =
-        (kind == "point" ? MeridianOf(key) : key + "_line") + "/" + key + "/";
+        (kind == "point" ? MeridianOf(key) + "_points/" : key + "_line/") + key + "/";
     const std::string shared = "en/_files/";
     const std::string main = "en/" + folder + "_files/main";
     Write(selectionData + main + ".txt", text);
