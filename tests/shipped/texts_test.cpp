@@ -156,7 +156,7 @@ TEST(PointTexts, HoldTheBlocksOfEachPage) {
 
   int forbidden = 0;
   for (const auto& file : fs::directory_iterator(PROJECT_FOLDER "/assets/content/points"))
-    forbidden += static_cast<int>(Split(Read(file.path()), {" forbidden: "}).size()) - 1;
+    forbidden += static_cast<int>(Split(Read(file.path()), {"forbidden: "}).size()) - 1;
   EXPECT_EQ(withoutMoxibustion, forbidden);
 }
 
@@ -298,9 +298,9 @@ TEST(SpokenNames, SoundLikeTheRecords) {
   const fs::path sentences = fs::path(testing::TempDir()) / "spoken_names.txt";
   std::ofstream file(sentences);
   for (const std::string& line : Split(Read(DATA_FOLDER "/../tools/content/spoken.txt"), {"\n"})) {
-    if (line.empty()) continue;
     const Row cells = Split(line, {"\t"});
-    keys.push_back(cells[0]);
+    if (cells.size() < 2) continue;
+    keys.push_back(fs::path(cells[0]).parent_path().parent_path().filename());
     file << cells[1] << ".\n";
   }
   file.close();

@@ -55,19 +55,13 @@ class Writer {
               "No references yet.\n");
   }
 
-  // What the speech program needs: a line with name, pinyin and metadata for each sound file.
-  void WriteSpokenNames(const std::filesystem::path& path) const {
-    std::ofstream file(path);
-    for (const auto& [key, part] : content_.parts) {
-      if (part["introduction"])
-        file << key << '\t' << WithNumbers(Text(part["pinyin"])) << '\t'
-             << Metadata(part, {{"caption", Text(part["pinyin"])}}).dump() << '\n';
-    }
-  }
+  // The sound files that the speech program makes, each with its numbered pinyin.
+  const std::string& SpokenNames() const { return spokenNames_; }
 
  private:
   const Content& content_;
   std::filesystem::path output_;
+  std::string spokenNames_;
 
   void Write(const std::string& name, const std::string& text) {
     const std::filesystem::path path = output_ / name;
@@ -247,23 +241,16 @@ class Writer {
            Block("features", Bullets(features, "• ")) + Block("flow", Text(meridian["flow"]));
   }
 
-  Json Metadata(const YAML::Node& part, const Json& fields) const {
+  // Describes a file about a point or meridian with a short text, for which each kind of file has a
+  // field of its own.
+  Json Metadata(const YAML::Node& part, const std::string& field, const std::string& text) const {
     const std::string updated = Text(content_.files["updated"]);
-    Json metadata = {{"created", updated},
-                     {"lastUpdated", updated},
-                     {"title", Code(Text(part["key"])) + " " + Text(part["pinyin"])}};
-    metadata.update(fields);
-    metadata["dataDescription"] = {{"description_long", ""},
-                                   {"description_short", Text(part["translation"])}};
-    metadata["dataSource"] = {{"author", Text(content_.files["author"])}, {"copyrighted", false}};
-    return metadata;
-  }
-
-  static Json Pointer(const std::string& id, const std::string& path,
-                      const std::string& extension) {
-    return {{"ID", id},
-            {"metadataFilePath", path + "_metadata.txt"},
-            {"filePath", path + "." + extension}};
+    return {{"created", updated},
+            {"lastUpdated", updated},
+            {"title", Code(Text(part["key"])) + " " + Text(part["pinyin"])},
+            {field, text},
+            {"dataDescription", {{"description_long", ""}, {"description_short", text}}},
+            {"dataSource", {{"author", Text(content_.files["author"])}, {"copyrighted", false}}}};
   }
 
   // The text of a point or meridian, and a list for each language of what there is about it. As
@@ -272,25 +259,29 @@ class Writer {
     const std::string key = Text(part["key"]);
     const std::string folder =
         (kind == "point" ? MeridianOf(key) + "_points/" : key + "_line/") + key + "/";
-    const std::string shared = "en/_files/";
-    const std::string main = "en/" + folder + "_files/main";
-    Write(selectionData + main + ".txt", text);
-    Write(selectionData + main + "_metadata.txt",
-          Metadata(part, {{"summary", Text(part["introduction"])}}).dump(2) + "\n");
+    const std::string files = "en/" + folder + "_files/";
+    Json list = {{"lastUpdated", Text(content_.files["updated"])}};
+    for (const char* type : {"text", "image", "audio", "video", "assetBundle"})
+      list[std::string(type) + "FilePointers"] = Json::array();
 
-    Json list = {
-        {"lastUpdated", Text(content_.files["updated"])},
-        {"textFilePointers", {Pointer("main", main, "txt")}},
-        {"imageFilePointers", Json::array()},
-        {"audioFilePointers", {Pointer("pronunciation", shared + "pronunciation/" + key, "mp3")}},
-        {"videoFilePointers", Json::array()},
-        {"assetBundleFilePointers", Json::array()}};
+    const auto add = [&](const std::string& type, const std::string& name, Json metadata) {
+      const std::string id = name.substr(0, name.find('.'));
+      const std::string metadataPath = files + id + "_metadata.txt";
+      Write(selectionData + metadataPath, metadata.dump(2) + "\n");
+      list[type + "FilePointers"].push_back(
+          {{"ID", id}, {"metadataFilePath", metadataPath}, {"filePath", files + name}});
+    };
+    Write(selectionData + files + "main.txt", text);
+    add("text", "main.txt", Metadata(part, "summary", Text(part["translation"])));
+    spokenNames_ += files + "pronunciation.mp3\t" + WithNumbers(Text(part["pinyin"])) + "\n";
+    add("audio", "pronunciation.mp3", Metadata(part, "caption", Text(part["pinyin"])));
     const YAML::Node& pictures = content_.files["pictures"];
     if (pictures["drawn"].as<bool>())
       for (const YAML::Node& picture : pictures[kind]) {
         const std::string id = Text(picture["id"]);
-        list["imageFilePointers"].push_back(
-            Pointer(id, shared + "pictures/" + key + "_" + id, "jpg"));
+        Json metadata = Metadata(part, "caption", Text(picture["caption"]));
+        metadata["thumbnailPath"] = files + id + "_thumbnail.jpg";
+        add("image", id + ".jpg", metadata);
       }
     for (const Language& language : content_.languages)
       Write(selectionData + language.Code() + "/" + folder + "main_pointerlist.json",
@@ -312,7 +303,7 @@ int main(int count, char** arguments) {
     if (!faults.empty()) return 1;
     Writer writer(content, arguments[2]);
     writer.Run();
-    writer.WriteSpokenNames(arguments[3]);
+    std::ofstream(arguments[3]) << writer.SpokenNames();
   } catch (const std::exception& failure) {
     std::cerr << failure.what() << "\n";
     return 1;

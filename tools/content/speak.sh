@@ -1,13 +1,13 @@
 #!/bin/bash
-# speak.sh NAMES FOLDER: a sound file in FOLDER for each line of NAMES, which holds the file's name, the
-# numbered pinyin and the file's metadata, separated by tabs.
+# speak.sh NAMES FOLDER: makes the sound files in FOLDER that the lines of NAMES list, each with the
+# numbered pinyin to speak behind a tab.
 set -euo pipefail
 export folder=$2
 
 speak() {
-  IFS=$'\t' read -r name pinyin metadata <<<"$1"
-  espeak-ng -v cmn-latn-pinyin -s 130 --stdout "$pinyin" | lame --quiet -m m -b 40 - "$folder/$name.mp3"
-  echo "$metadata" >"$folder/${name}_metadata.txt"
+  IFS=$'\t' read -r file pinyin <<<"$1"
+  mkdir -p "$(dirname "$folder/$file")"
+  espeak-ng -v cmn-latn-pinyin -s 130 --stdout "$pinyin" | lame --quiet -m m -b 40 - "$folder/$file"
 }
 export -f speak
 
