@@ -32,6 +32,14 @@ float AlphaAbove(const SceneObject& object) {
   return alpha;
 }
 
+// Only the keyboard's users need the focus ring, but whoever writes sees where.
+const SceneObject* ObjectWithRing() {
+  const EventSystem* events = EventSystem::Current();
+  const SceneObject* selected = events ? events->Selected() : nullptr;
+  const auto* control = selected ? selected->Get<Control>() : nullptr;
+  return control && (events->FocusIsVisible() || control->IsTyping()) ? selected : nullptr;
+}
+
 class TreePainter {
  public:
   TreePainter(Painter& painter, const SceneObject* focused)
@@ -146,8 +154,7 @@ std::vector<Canvas*> Canvas::Layers() {
 }
 
 void Canvas::PaintAll(Painter& painter) {
-  const EventSystem* events = EventSystem::Current();
-  TreePainter tree(painter, events && events->FocusIsVisible() ? events->Selected() : nullptr);
+  TreePainter tree(painter, ObjectWithRing());
   for (const Canvas* canvas : Layers()) tree.PaintLayer(*canvas);
 }
 
