@@ -56,11 +56,10 @@ TEST(SelectionNames, FindTwinsInAList) {
     std::string name;
   };
   struct Part {
-    Node node;
-    const Node& GetObject() const { return node; }
+    std::unique_ptr<Node> object;
+    explicit Part(const char* name) : object(new Node{name}) {}
   };
-  Part left{{"lu1_l_"}}, right{{"LU1_R_"}}, lowerRight{{"lu1_r_"}}, plain{{"Lu1"}},
-      other{{"LU2_R_"}};
+  Part left("lu1_l_"), right("LU1_R_"), lowerRight("lu1_r_"), plain("Lu1"), other("LU2_R_");
   const std::vector<Part*> all{&left, &right, nullptr, &lowerRight, &plain, &other};
   EXPECT_THAT(GetMirrorNamedSelectionObjects_flipTags(&left, all),
               testing::ElementsAre(&right, &lowerRight));

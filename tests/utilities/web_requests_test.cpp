@@ -28,7 +28,7 @@ class WebRequestsTest : public testing::Test {
   static void Step() {
     now.Advance(0.1);
     PollHttp();
-    frames.RunNextFrame();
+    frames.Step(0.1);
   }
   template <class T>
   static T Await(const Task<T>& task) {
