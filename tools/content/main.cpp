@@ -97,6 +97,7 @@ class Writer {
     WriteNameTable("chinese_characters", [](Part p, InLanguage) { return Text(p["characters"]); });
 
     std::string table = content_.interfaceTable;
+    if (!table.ends_with('\n')) table += '\n';
     for (const YAML::Node& meridian : content_.meridians) {
       const std::string key = Text(meridian["key"]);
       std::string shortName = key, points = key + "_points", line = key + "_line";
