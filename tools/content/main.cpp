@@ -145,7 +145,7 @@ class Writer {
   }
 
   void WriteMeetings() {
-    std::string texts = "point;meeting\n", grid = "point", groups;
+    std::string texts = "point;meeting\n", grid = "point";
     for (const YAML::Node& meridian : content_.meridians) grid += ";" + Text(meridian["key"]);
     for (const YAML::Node& point : content_.points) {
       const std::vector<std::string> meeting = Texts(point["meeting"]);
