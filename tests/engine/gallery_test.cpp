@@ -170,7 +170,7 @@ class Gallery : public Offscreen {
     }
     FlatPainter painter;
     painter.Begin();
-    Canvas::PaintAll(painter);
+    Canvas::PaintScreen(painter);
     painter.End();
     Screenshot(name);
   }

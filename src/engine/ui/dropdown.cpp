@@ -67,7 +67,7 @@ void AnyDropdown::OnDisable() {
 void DropdownMenu::Show(AnyDropdown& owner) {
   owner_ = &owner;
   if (auto* layer = object->Get<Canvas>()) {
-    layer->sortingOrder += Canvas::Of(*owner.object)->sortingOrder;
+    layer->sortingOrder = layer->sortingOrder + Canvas::Of(*owner.object)->sortingOrder;
   }
   if (shade) shade->OnClick.Add<&AnyDropdown::Close>(&owner);
   float height = 0;

@@ -5,9 +5,11 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/redraw.h"
+#include "engine/render/colliders.h"
 #include "engine/scene/world.h"
 #include "engine/system/input.h"
 #include "engine/system/screen.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
 #include "engine/ui/event_trigger.h"
 #include "engine/ui/picking.h"
@@ -105,7 +107,9 @@ std::vector<EventSystem::Hit> EventSystem::HitsAt(Vec2 position) {
   for (SceneObject* element : ElementsAt(position, !input.touches.empty())) {
     hits.push_back({element, 0});
   }
-  if (findColliders) findColliders(position, hits);
+  for (const RayHit& hit : CollidersAt(position)) {
+    hits.push_back({hit.collider->object, hit.distance});
+  }
   std::ranges::stable_sort(hits, {}, &Hit::distance);
   return hits;
 }
@@ -202,6 +206,8 @@ void EventSystem::Hover(Pointer& pointer, SceneObject* element) {
 
 void EventSystem::Press(Pointer& pointer) {
   pointer.event.pressPosition = pointer.event.position;
+  const Canvas* canvas = pointer.event.hit ? Canvas::Of(*pointer.event.hit) : nullptr;
+  pointer.event.pressCamera = canvas ? canvas->GetCamera() : nullptr;
   pointer.isDown = true;
   const PointerEvent event = pointer.event;
   SceneObject* element = event.hit.Get();
