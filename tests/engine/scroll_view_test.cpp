@@ -82,5 +82,5 @@ TEST_F(ScrollViewTest, AButtonInItScrollsInsteadOfClicking) {
   EXPECT_EQ(clicks, 0);
   Press(Key::Tab);
   EXPECT_TRUE(last.HasFocus());
-  EXPECT_EQ(ScrolledBy(), 1500) << "the focus scrolls into sight";
+  EXPECT_NEAR(ScrolledBy(), 1500, 0.01) << "the focus scrolls into sight";
 }

@@ -198,7 +198,8 @@ void CanvasScaler::Apply() {
   auto* canvas = object->Get<Canvas>();
   if (!canvas || referenceResolution_.x <= 0 || referenceResolution_.y <= 0) return;
   const Vec2 ratio = Vec2(screen.width, screen.height) / referenceResolution_;
-  const float scale = std::pow(ratio.x, 1 - match_) * std::pow(ratio.y, match_);
+  const float exact = std::pow(ratio.x, 1 - match_) * std::pow(ratio.y, match_);
+  const float scale = std::round(exact * 1024) / 1024;  // so that a whole ratio stays whole
   if (scale > 0 && scale != canvas->ScaleFactor()) canvas->SetScaleFactor(scale);
 }
 

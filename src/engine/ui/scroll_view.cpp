@@ -76,6 +76,7 @@ void ScrollView::Reveal(const RectTransform& element) {
   if (high.x > window.Right()) way.x = window.Right() - high.x;
   if (low.y < window.y) way.y = window.y - low.y;
   if (high.y > window.Top()) way.y = window.Top() - high.y;
+  Stop();
   MoveBy(way);
 }
 
