@@ -5,6 +5,7 @@
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
+#include "engine/system/programs.h"
 #include "tests/scratch_folder.h"
 
 namespace {
@@ -79,4 +80,17 @@ TEST(FoldersTest, FollowTheUsersOwnSettings) {
   EXPECT_EQ(found.pictures, "/photos");
   EXPECT_EQ(found.persistent, home / ".local/share/acupuncture-viewer");
   EXPECT_EQ(found.preferences, home / "config/acupuncture-viewer");
+}
+
+TEST(ProgramsTest, GetTheirArgumentsAsTheyAre) {
+  const auto run = [](std::vector<std::string> arguments) {
+    const auto task = RunProgram(std::move(arguments));
+    while (!task.IsDone()) frames.Step(0.01);
+    return task.Value();
+  };
+  const auto result = run({"printf", "%s|", "a b; $(x)", "'\""});
+  EXPECT_EQ(result.output, "a b; $(x)|'\"|");
+  EXPECT_EQ(result.exitCode, 0);
+  EXPECT_EQ(run({"false"}).exitCode, 1);
+  EXPECT_FALSE(run({"there-is-no-such-program"}).wasFound);
 }

@@ -108,8 +108,7 @@ class Checker {
     for (const YAML::Node& group : content_.groups) {
       const std::string title = Text(group["title"]);
       CheckTexts(title, group);
-      CheckFields(title, group,
-                  {"id", "title", "kind", "also", "description", "columns", "members"});
+      CheckFields(title, group, {"title", "description", "columns", "members"}, {"kind"});
       const std::vector<std::string> columns = Texts(group["columns"]);
       std::vector<std::string> points;
       for (const YAML::Node& member : group["members"]) {

@@ -97,6 +97,7 @@ class Writer {
     WriteNameTable("chinese_characters", [](Part p, InLanguage) { return Text(p["characters"]); });
 
     std::string table = content_.interfaceTable;
+    if (!table.ends_with('\n')) table += '\n';
     for (const YAML::Node& meridian : content_.meridians) {
       const std::string key = Text(meridian["key"]);
       std::string shortName = key, points = key + "_points", line = key + "_line";
@@ -144,7 +145,7 @@ class Writer {
   }
 
   void WriteMeetings() {
-    std::string texts = "point;meeting\n", grid = "point", groups;
+    std::string texts = "point;meeting\n", grid = "point";
     for (const YAML::Node& meridian : content_.meridians) grid += ";" + Text(meridian["key"]);
     for (const YAML::Node& point : content_.points) {
       const std::vector<std::string> meeting = Texts(point["meeting"]);
