@@ -8,6 +8,7 @@
 #include "engine/ui/dropdown.h"
 #include "engine/ui/icon.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
 #include "tests/engine/interface_fixture.h"
 #include "tests/engine/render/offscreen.h"
@@ -45,7 +46,8 @@ const std::vector<Sample> samples{
 };
 
 enum State { Normal, Hover, Pressed, Selected, Disabled, Focus, StateCount };
-constexpr const char* stateNames[] = {"Normal", "Hover", "Pressed", "Selected", "Disabled", "Focus"};
+constexpr const char* stateNames[] = {"Normal",   "Hover",    "Pressed",
+                                      "Selected", "Disabled", "Focus"};
 
 // The ring, for many at once.
 struct Ring : Graphic {
@@ -57,6 +59,10 @@ void Show(Control& control, State state) {
   if (state == Focus) control.object->Add<Ring>();
   auto* toggle = dynamic_cast<Toggle*>(&control);
   if (state == Selected && toggle) toggle->SetOn(true);
+  auto* field = dynamic_cast<AnyInputField*>(&control);
+  if (state == Selected && field) field->SetText("Tired legs");
+  if (auto* slider = dynamic_cast<Slider*>(&control))
+    slider->SetValue(state == Pressed ? 0.55f : 0.4f);
   control.ShowState({.selected = state == Selected ? 1.f : 0.f,
                      .disabled = state == Disabled ? 1.f : 0.f,
                      .hovered = state == Hover ? 1.f : 0.f,
@@ -118,8 +124,7 @@ class Gallery : public Offscreen {
     Write("text-control", sample.title, page, {24, y + sample.height / 2 - 17}, 200);
     Write("text-bar", sample.measures, page, {24, y + sample.height / 2 + 3}, 214);
     for (int state = 0; state < StateCount; ++state) {
-      SceneObject& element =
-          Use(sample.control, page, {252 + 152 * static_cast<float>(state), 0});
+      SceneObject& element = Use(sample.control, page, {252 + 152 * static_cast<float>(state), 0});
       if (sample.width > 0) element.GetRect()->SetWidth(sample.width);
       Fill(element, sample);
       Show(*element.Get<Control>(), static_cast<State>(state));
@@ -135,6 +140,12 @@ class Gallery : public Offscreen {
     rect.SetPivot({0, 1});
     rect.SetSizeDelta(place.Size());
     rect.SetAnchoredPosition({place.x, -place.y});
+  }
+  static SceneObject& AddTo(SceneObject& stack, const std::string& source,
+                            const std::string& text) {
+    SceneObject& copy = Use(source, stack, {0, 0});
+    Fill(copy, {.text = text});
+    return copy;
   }
   static void Write(const std::string& style, const std::string& text, SceneObject& parent,
                     Vec2 place, float width) {
@@ -153,7 +164,10 @@ class Gallery : public Offscreen {
     return canvas;
   }
   void Draw(const std::string& name) {
-    Layout::Run();
+    for (int i = 0; i < 10; ++i) {
+      world.Step(0.02);
+      Layout::Run();
+    }
     FlatPainter painter;
     painter.Begin();
     Canvas::PaintAll(painter);
@@ -177,5 +191,48 @@ TEST_F(Gallery, ControlsInAllStates) {
     }
     Draw("controls-" + theme);
     world.Clear();
+  }
+}
+
+// What a page looks like that uses them.
+TEST_F(Gallery, APageOnAPhoneAndOnADesktop) {
+  const Vec2 sizes[] = {{400, 800}, {1180, 760}};
+  for (const std::string theme : {"light", "dark"}) {
+    for (const Vec2 size : sizes) {
+      ApplyTheme(theme);
+      SceneObject& canvas = Start(static_cast<int>(size.x), static_cast<int>(size.y));
+      SceneObject& page = Use("scroll-page", canvas, {0, 0});
+      Place(page, {0, 0, 400, size.y});
+      SceneObject& content = *page.FindChild("Content");
+      content.Get<Stack>()->spacing = 16;
+      AddTo(content, "text-title", "Saved view");
+      AddTo(
+          content, "text-reading",
+          "A view keeps the side, the distance and what is shown. It comes back with one tap, and "
+          "nothing else changes.");
+      AddTo(content, "text-field", "Title");
+      SceneObject& choice = AddTo(content, "segment-switch", "");
+      for (const char* text : {"Slow", "Normal", "Fast"}) AddTo(choice, "segment", text);
+      choice.GetInChildren<Toggle>()[1]->SetOn(true);
+      SceneObject& tags = SceneObject::Create("Tags", &content);
+      auto& wrapped = tags.Add<Stack>();
+      wrapped.wrap = true;
+      wrapped.spacing = 8;
+      wrapped.SetFit(Fit::Height);
+      for (const char* text :
+           {"Head", "Neck and shoulder", "Arm", "Chest", "Back", "Leg", "Foot"}) {
+        AddTo(tags, "filter-tag", text);
+      }
+      tags.GetInChildren<Toggle>()[2]->SetOn(true);
+      AddTo(content, "drop-down", "")
+          .Get<AnyDropdown>()
+          ->SetOptions({"English", "Deutsch", "中文"});
+      AddTo(content, "main-button", "Save this view").Get<Stack>()->SetFit(Fit::None);
+      AddTo(content, "second-button", "Cancel").Get<Stack>()->SetFit(Fit::None);
+      Layout::Run();
+      if (size.x > size.y) content.GetBelow<AnyDropdown>()->Open();
+      Draw("page-" + theme + "-" + std::to_string(static_cast<int>(size.x)));
+      world.Clear();
+    }
   }
 }

@@ -124,8 +124,16 @@ void Control::PaintFocus(Painter& painter) const {
 void StateColors::OnCreate() {
   if (!control) control = object->GetAbove<Control>();
 }
+Graphic* StateColors::FindGraphic() const {
+  Graphic* last = nullptr;
+  for (const auto& component : object->Components()) {
+    if (component.get() == this && last) break;
+    if (auto* graphic = dynamic_cast<Graphic*>(component.get())) last = graphic;
+  }
+  return last;
+}
 void StateColors::OnEnable() {
-  if (auto* graphic = object->Get<Graphic>()) graphic->SetStates(this);
+  if (Graphic* graphic = FindGraphic()) graphic->SetStates(this);
   const auto* label = object->Get<AnyLabel>();
   if (selectedWeight == 0 || !label || !control) return;
   if (ownWeight_ == 0) ownWeight_ = label->Style().weight;
@@ -140,7 +148,7 @@ void StateColors::SetWeight() {
   if (style != label->Style()) label->SetStyle(style);
 }
 void StateColors::OnDisable() {
-  if (auto* graphic = object->Get<Graphic>()) graphic->SetStates(nullptr);
+  if (Graphic* graphic = FindGraphic()) graphic->SetStates(nullptr);
 }
 
 namespace {

@@ -68,7 +68,7 @@ class Control : public Component,
 };
 
 // The colours that a graphic takes with the state of its control, which stands on the same object
-// or above it. Transparent ones change nothing.
+// or above it. Transparent ones change nothing. The graphic is the last one listed before it.
 class StateColors : public Component {
  public:
   FIELDS(Component, control, selected, disabled, hover, pressed, selectedWeight)
@@ -83,6 +83,7 @@ class StateColors : public Component {
   Color Apply(const Color& own) const;
 
  private:
+  Graphic* FindGraphic() const;
   void SetWeight();
 
   int ownWeight_ = 0;
