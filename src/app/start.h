@@ -8,3 +8,6 @@ struct StartOptions {
 
 // Brings the app up to its first scene; the frame loop does the rest.
 void StartApp(const StartOptions& options);
+
+// Start-up has ended: the main scene stands and its managers are up.
+bool IsAppReady();

@@ -30,6 +30,10 @@ bool IsInUse() {
 
 }  // namespace
 
+void Engine::Start() {
+  CLASS(ColorAsset);
+}
+
 void Engine::Step(double seconds) {
   PollHttp();
   Scenes::Step();

@@ -88,7 +88,7 @@ TexturePointer Texture2DUtilities::ResizeImage(const Texture& original, int maxS
   auto copy = Copy(original);
   if (maxSideSize < original.Width() || maxSideSize < original.Height()) {
     const auto size = GetResizeSizeKeepAspect(&original, maxSideSize);
-    Pictures::Scale(*copy, size.width, size.height);
+    copy->Scale(size.width, size.height);
   }
   return copy;
 }

@@ -1,23 +1,22 @@
 #include "utilities/date_time.h"
 
 #include <gtest/gtest.h>
-#include <unicode/locid.h>
-#include <unicode/timezone.h>
 
 #include "engine/core/log.h"
+#include "engine/system/application.h"
+#include "engine/system/device.h"
 #include "utilities/json.h"
 
 namespace {
 
 class DateTimeTest : public testing::Test {
  protected:
-  void SetUp() override { SetPlace("Europe/Amsterdam", "en_US"); }
-  void TearDown() override { SetPlace("UTC", "en_US"); }
+  void SetUp() override { SetPlace("Europe/Amsterdam", "en-US"); }
+  void TearDown() override { ResetSystem(); }
 
   static void SetPlace(const char* zone, const char* language) {
-    icu::TimeZone::adoptDefault(icu::TimeZone::createTimeZone(zone));
-    UErrorCode error = U_ZERO_ERROR;
-    icu::Locale::setDefault(icu::Locale(language), error);
+    SetTimeZone(zone);
+    SetSystemLanguage(language);
   }
 
   // 5 July 2024, 14:07:09 in UTC, two hours later on the clocks of Amsterdam
@@ -42,7 +41,7 @@ TEST_F(DateTimeTest, IsoTextsKeepTheMoment) {
 }
 
 TEST_F(DateTimeTest, FixedPatternsAreTheSameInEveryLanguage) {
-  for (const auto* language : {"en_US", "ar_SA", "fa_IR", "th_TH", "nl_NL"}) {
+  for (const auto* language : {"en-US", "ar-SA", "fa-IR", "th-TH", "nl-NL"}) {
     SetPlace("Europe/Amsterdam", language);
     EXPECT_EQ(FormatDate(summer, "dd-MM-yyyy_HH-mm-ss"), "05-07-2024_16-07-09") << language;
     EXPECT_EQ(DateTimeUtilities::ToDbUtc(summer), "2024-07-05 14:07:09") << language;
@@ -53,13 +52,14 @@ TEST_F(DateTimeTest, FixedPatternsAreTheSameInEveryLanguage) {
 }
 
 TEST_F(DateTimeTest, ReadsTheDatesThatTheDeviceWrites) {
-  for (const auto* language : {"en_US", "en_GB", "nl_NL", "de_DE", "ar_EG", "zh_CN", "ja_JP"}) {
+  systemTime = [this] { return summer.milliseconds; };
+  for (const auto* language : {"en-US", "en-GB", "nl-NL", "de-DE", "ar-EG", "zh-CN", "ja-JP"}) {
     SetPlace("Asia/Shanghai", language);
     for (const bool utc : {true, false}) {
       const auto text = DateTimeUtilities::GetCurrentDateTimeAsString(utc);
       const auto date = DateTimeUtilities::TryParseDate(text, utc ? Zone::Utc : Zone::Local);
       ASSERT_TRUE(date) << language << ": " << text;
-      EXPECT_LT(DateTime::Now().milliseconds - date->milliseconds, 60'000) << language << text;
+      EXPECT_EQ(date, summer) << language << ": " << text;
     }
   }
   LogRecorder log;
@@ -75,14 +75,14 @@ TEST_F(DateTimeTest, BinaryFormIsNegativeAndComesBack) {
 }
 
 TEST_F(DateTimeTest, TellsTheTimeSince) {
+  systemTime = [this] { return summer.milliseconds; };
   constexpr int64_t hour = 3'600'000;
   const std::pair<int64_t, const char*> cases[] = {
       {59'000, "59 secondsAgo"},       {60 * 60'000, "1 hours ago"},
       {29 * 24 * hour, "29 daysAgo"},  {364 * 24 * hour, "12 monthsAgo"},
       {400 * 24 * hour, "1 yearsAgo"}, {-5'500, "-5 secondsAgo"}};
   for (const auto& [ago, expected] : cases) {
-    EXPECT_EQ(DateTimeUtilities::GetTimeSinceString({DateTime::Now().milliseconds - ago}),
-              expected);
+    EXPECT_EQ(DateTimeUtilities::GetTimeSinceString({summer.milliseconds - ago}), expected);
   }
   EXPECT_EQ(DateTimeUtilities::ConvertSecondsToMinutesString(95), "1:35");
   EXPECT_EQ(DateTimeUtilities::ConvertSecondsToMinutesString(0), "0:00");

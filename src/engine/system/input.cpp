@@ -14,6 +14,9 @@ bool InputState::IsHeld(Key key) const {
 bool InputState::WentDown(Key key) const {
   return std::ranges::find(keysDown, key) != keysDown.end();
 }
+bool InputState::IsStruck(Key key) const {
+  return WentDown(key) || std::ranges::find(keysRepeated, key) != keysRepeated.end();
+}
 
 std::string Clipboard::Get() {
   if (!HasSystemClipboard()) return ownClipboard;

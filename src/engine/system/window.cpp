@@ -236,6 +236,7 @@ Window::Window(const Options& options) {
   SDL_ShowWindow(parts.window);
   parts.FollowSystem();
   input.hasMouse = device.kind == DeviceKind::Desktop;
+  application.isOnScreen = true;
   application.open = [](const std::string& target) {
     // What begins like this would be an option of the program that opens it.
     return !target.starts_with('-') && SDL_OpenURL(target.c_str()) == 0;
@@ -244,6 +245,7 @@ Window::Window(const Options& options) {
 
 Window::~Window() {
   SDL_HideWindow(parts_->window);
+  application.isOnScreen = false;
   application.open = Application().open;
 }
 

@@ -73,6 +73,14 @@ class TreePainter {
   Mat4 worldToScreen_{1};
 };
 
+// For those who use keys, also to write.
+const SceneObject* FocusToShow() {
+  const EventSystem* events = EventSystem::Current();
+  const SceneObject* focused = events ? events->Selected() : nullptr;
+  const auto* control = focused ? focused->Get<Control>() : nullptr;
+  return control && (events->FocusIsVisible() || control->IsTyping()) ? focused : nullptr;
+}
+
 }  // namespace
 
 Canvas* Canvas::Of(const SceneObject& object) { return object.GetAbove<Canvas>(); }
@@ -146,8 +154,7 @@ std::vector<Canvas*> Canvas::Layers() {
 }
 
 void Canvas::PaintAll(Painter& painter) {
-  const EventSystem* events = EventSystem::Current();
-  TreePainter tree(painter, events && events->FocusIsVisible() ? events->Selected() : nullptr);
+  TreePainter tree(painter, FocusToShow());
   for (const Canvas* canvas : Layers()) tree.PaintLayer(*canvas);
 }
 

@@ -69,11 +69,6 @@ bool IsAnyHeld(std::initializer_list<Key> keys) {
   return std::ranges::any_of(keys, [](Key key) { return input.IsHeld(key); });
 }
 
-bool IsStruck(Key key) {
-  return input.WentDown(key) ||
-         std::ranges::find(input.keysRepeated, key) != input.keysRepeated.end();
-}
-
 Vec2 CenterOf(const RectTransform& rect) {
   const auto corners = rect.WorldCorners();
   return Vec2(corners[0] + corners[2]) / 2.f;
@@ -264,13 +259,13 @@ void EventSystem::Submit() {
 void EventSystem::OnLateFrame() {
   if (selected_ != selectedBefore_) return;
   if (IsAnyHeld({Key::LeftControl, Key::RightControl, Key::LeftAlt, Key::RightAlt})) return;
-  if (IsStruck(Key::Tab)) {
+  if (input.IsStruck(Key::Tab)) {
     return MoveFocusInOrder(IsAnyHeld({Key::LeftShift, Key::RightShift}) ? -1 : 1);
   }
   constexpr std::pair<Key, Vec2> arrows[] = {
       {Key::Up, {0, 1}}, {Key::Down, {0, -1}}, {Key::Left, {-1, 0}}, {Key::Right, {1, 0}}};
   for (const auto& [key, direction] : arrows) {
-    if (IsStruck(key)) return MoveFocusTowards(direction);
+    if (input.IsStruck(key)) return MoveFocusTowards(direction);
   }
 }
 

@@ -19,11 +19,8 @@ namespace {
 
 constexpr std::string_view dot = "•";
 constexpr float caretWidth = 1.5f;
+constexpr float farAside = 100'000;  // of every line
 
-bool IsStruck(Key key) {
-  return input.WentDown(key) ||
-         std::ranges::find(input.keysRepeated, key) != input.keysRepeated.end();
-}
 bool IsEitherHeld(Key left, Key right) { return input.IsHeld(left) || input.IsHeld(right); }
 bool IsShiftHeld() { return IsEitherHeld(Key::LeftShift, Key::RightShift); }
 bool IsCommandHeld() {
@@ -87,9 +84,7 @@ void AnyInputField::OnCreate() {
   if (!label_) MakeLabel();
   TextStyle style = label_->Style();
   style.richText = false;
-  style.wrap = multiLine;
   label_->SetStyle(style);
-  label_->SetVerticalAlignment(multiLine ? VerticalAlignment::Top : VerticalAlignment::Middle);
   label_->paintBehind = [this](Painter& painter) { PaintSelection(painter); };
   labelPlace_ = label_->GetRect().AnchoredPosition();
   leastHeight_ = object->GetRect()->Height();
@@ -147,7 +142,7 @@ void AnyInputField::Activate() {
   // Whoever has been written into so far closes the keyboard when it hears of this.
   if (auto* events = EventSystem::Current()) events->Select(&*object);
   textInput.isWanted = true;
-  RequestDraw();
+  ShowText();
 }
 
 void AnyInputField::Deactivate() {
@@ -254,14 +249,15 @@ void AnyInputField::SelectByHolding() {
 }
 
 void AnyInputField::StepKeys() {
-  if (!composing_.empty()) return;  // the keys belong to the input method
+  const bool isComposing = !composing_.empty() || !input.composing.empty();
+  if (isComposing) return;  // the keys belong to the input method
   if (IsCommandHeld() && StepCommands()) return;
-  if (IsStruck(Key::Escape)) return Deactivate();
-  if (IsStruck(Key::Backspace)) Erase(Key::Left);
-  if (IsStruck(Key::Delete)) Erase(Key::Right);
-  if (multiLine && (IsStruck(Key::Return) || IsStruck(Key::KeypadEnter))) Type("\n");
+  if (input.IsStruck(Key::Escape)) return Deactivate();
+  if (input.IsStruck(Key::Backspace)) Erase(Key::Left);
+  if (input.IsStruck(Key::Delete)) Erase(Key::Right);
+  if (multiLine && (input.IsStruck(Key::Return) || input.IsStruck(Key::KeypadEnter))) Type("\n");
   for (const Key key : {Key::Left, Key::Right, Key::Home, Key::End, Key::Up, Key::Down}) {
-    if (!IsStruck(key)) continue;
+    if (!input.IsStruck(key)) continue;
     const bool isVertical = key == Key::Up || key == Key::Down;
     const float column = isVertical && column_ >= 0 ? column_ : CaretRect().x;
     const int place = PlaceFor(key, column);
@@ -271,7 +267,7 @@ void AnyInputField::StepKeys() {
 }
 
 bool AnyInputField::StepCommands() {
-  const auto isStruck = [](char letter) { return IsStruck(static_cast<Key>(letter)); };
+  const auto isStruck = [](char letter) { return input.IsStruck(static_cast<Key>(letter)); };
   if (isStruck('A')) {
     SelectText(0, static_cast<int>(text_.size()));
   } else if (isStruck('V')) {
@@ -309,7 +305,7 @@ int AnyInputField::PlaceFor(Key key, float column) const {
     line += isForward ? 1 : -1;
     if (line < 0 || line == static_cast<int>(layout->lines.size())) return edge;
   } else {
-    column = isForward ? std::numeric_limits<float>::max() : std::numeric_limits<float>::lowest();
+    column = isForward ? farAside : -farAside;
   }
   const Vec2 point(column, layout->lines[line].top + layout->lines[line].height / 2);
   return FromShown(layout->carets[layout->CaretAt(point)].byte);
@@ -426,18 +422,27 @@ Rect AnyInputField::CaretRect() const {
   const auto layout = label_->Layout();
   const auto& caret = layout->carets[layout->CaretBeforeByte(ToShown(selectionEnd_))];
   const auto& line = layout->lines[caret.line];
-  return {caret.x, line.top, caretWidth, line.height};
+  const float height = std::min(line.height, label_->FontSize() * 1.25f);
+  return {caret.x, line.top + (line.height - height) / 2, caretWidth, height};
 }
 
 void AnyInputField::ShowText() {
   column_ = -1;
   if (!label_) return;
+  TextStyle style = label_->Style();
+  style.wrap = multiLine;
+  style.maxLines = multiLine || isTyping_ ? 0 : 1;  // "…" tells that there is more
+  label_->SetStyle(style);
+  label_->SetVerticalAlignment(multiLine ? VerticalAlignment::Top : VerticalAlignment::Middle);
   label_->SetText(ShownText());
   if (placeholder_) placeholder_->SetEnabled(label_->Text().empty());
   if (grows) Grow();
   RevealCaret();
   RequestDraw();
 }
+
+AnyLabel& InputField::AddLabel(SceneObject& owner) const { return owner.Add<Label>(); }
+AnyLabel& PlainInputField::AddLabel(SceneObject& owner) const { return owner.Add<PlainLabel>(); }
 
 // Also of the empty lines at the end, where the caret may stand.
 float AnyInputField::TextHeight() const {

@@ -130,11 +130,11 @@ class InputField : public AnyInputField {
   Label& GetLabel() const { return dynamic_cast<Label&>(TextLabel()); }
 
  protected:
-  AnyLabel& AddLabel(SceneObject& owner) const override { return owner.Add<Label>(); }
+  AnyLabel& AddLabel(SceneObject& owner) const override;
 };
 
 // With a plain label.
 class PlainInputField : public AnyInputField {
  protected:
-  AnyLabel& AddLabel(SceneObject& owner) const override { return owner.Add<PlainLabel>(); }
+  AnyLabel& AddLabel(SceneObject& owner) const override;
 };
