@@ -1,6 +1,7 @@
 #include "engine/ui/scroll_view.h"
 
 #include "engine/ui/button.h"
+#include "engine/ui/slider.h"
 #include "tests/engine/interface_fixture.h"
 
 // A content of 2000 units in a window of 500.
@@ -83,4 +84,39 @@ TEST_F(ScrollViewTest, AButtonInItScrollsInsteadOfClicking) {
   Press(Key::Tab);
   EXPECT_TRUE(last.HasFocus());
   EXPECT_NEAR(ScrolledBy(), 1500, 0.01) << "the focus scrolls into sight";
+}
+
+TEST_F(ScrollViewTest, AStripInAPageScrollsSidewaysAndLeavesTheRestToThePage) {
+  SceneObject& strip = Add("Strip", {0, 0, 400, 100}, content);
+  SceneObject& labels = Add("Labels", {0, 0, 1000, 100}, &strip);
+  ScrollView& sideways = strip.Add<ScrollView>();
+  sideways.content = labels.GetRect();
+  sideways.horizontal = true;
+  sideways.vertical = false;
+  Slider& slider = Add("Slider", {0, 200, 400, 44}, content).Add<Slider>();
+  Drag({300, 150}, {200, 155});
+  EXPECT_LT(labels.GetRect()->AnchoredPosition().x, -50);
+  EXPECT_EQ(ScrolledBy(), 0);
+  Rest();
+  Drag({300, 180}, {300, 120});
+  EXPECT_GT(ScrolledBy(), 30);
+  Rest();
+  view->SetNormalizedPosition({0, 1});
+  Drag({200, 320}, {205, 260});
+  EXPECT_GT(ScrolledBy(), 30);
+  EXPECT_EQ(slider.Value(), 0) << "scrolling over a slider doesn't change it";
+}
+
+TEST_F(ScrollViewTest, ATapHoldsAGlidingPageAndClicksNothing) {
+  Button& button = Add("Button", {0, 0, 400, 2000}, content).Add<Button>();
+  int clicks = 0;
+  button.OnClick.Connect(&*button.object, [&] { ++clicks; });
+  Drag({200, 500}, {200, 300});
+  Tap({200, 300});
+  const float held = ScrolledBy();
+  Rest();
+  EXPECT_EQ(ScrolledBy(), held);
+  EXPECT_EQ(clicks, 0);
+  Tap({200, 300});
+  EXPECT_EQ(clicks, 1);
 }

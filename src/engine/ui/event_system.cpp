@@ -76,13 +76,16 @@ Vec2 CenterOf(const RectTransform& rect) {
   return Vec2(corners[0] + corners[2]) / 2.f;
 }
 
+bool IsOnTop(const SceneObject& element) {
+  const auto elements = ElementsAt(CenterOf(*element.GetRect()));
+  return !elements.empty() && elements.front()->IsBelow(element);
+}
+
 // Whether the keyboard may reach a control: a finger could, or after scrolling.
 bool IsReachable(const Control& control) {
   if (!control.IsActiveAndEnabled() || !control.IsInteractable()) return false;
   const auto* scrollView = control.object->GetAbove<ScrollView>();
-  const SceneObject& seen = scrollView ? *scrollView->object : *control.object;
-  const auto elements = ElementsAt(CenterOf(*seen.GetRect()));
-  return !elements.empty() && elements.front()->IsBelow(seen);
+  return IsOnTop(scrollView ? *scrollView->object : *control.object);
 }
 
 std::vector<Control*> ReachableControls() {
@@ -214,6 +217,11 @@ void EventSystem::Press(Pointer& pointer) {
   pointer.pressedOn = element;
   pointer.pressed = FindHandler<IPressHandler>(element);
   pointer.clicked = FindHandler<IClickHandler>(element);
+  auto* view = element ? element->GetAbove<ScrollView>() : nullptr;
+  if (view && view->IsGliding()) {  // the tap only holds it
+    view->Stop();
+    pointer.clicked = nullptr;
+  }
   focusIsVisible_ = false;
   Select(FindHandler<ISelectHandler>(element));
   Tell<IPressHandler>(pointer.pressed, Kind::Down, event,
@@ -311,5 +319,6 @@ void EventSystem::MoveFocusTowards(Vec2 direction) {
     nearest = control;
     least = distance;
   }
-  if (nearest) Focus(*nearest);
+  if (nearest) return Focus(*nearest);
+  if (auto* page = selected_->GetAbove<ScrollView>()) page->MoveBy({0, -60 * direction.y});
 }

@@ -58,6 +58,7 @@ class EventSystem : public Component {
   void MoveFocusInOrder(int step);
   void MoveFocusTowards(Vec2 direction);
   void Focus(Control& control);
+  void ScrollPage(float windows) const;
 
   std::vector<std::shared_ptr<Pointer>> pointers_;
   Ref<SceneObject> selected_, selectedBefore_;
