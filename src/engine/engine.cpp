@@ -5,6 +5,9 @@
 #include <thread>
 
 #include "engine/core/redraw.h"
+#include "engine/media/classes.h"
+#include "engine/render/classes.h"
+#include "engine/render/graphics.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
@@ -12,6 +15,9 @@
 #include "engine/system/http.h"
 #include "engine/system/input.h"
 #include "engine/system/window.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/classes.h"
+#include "engine/ui/layout.h"
 
 namespace {
 
@@ -25,13 +31,17 @@ double RealSeconds() {
 }
 
 bool IsInUse() {
-  return !input.touches.empty() || !input.keysHeld.empty() || std::ranges::count(input.buttonHeld, true);
+  return !input.touches.empty() || !input.keysHeld.empty() ||
+         std::ranges::count(input.buttonHeld, true);
 }
 
 }  // namespace
 
 void Engine::Start() {
   CLASS(ColorAsset);
+  AddRenderClasses();
+  AddMediaClasses();
+  AddInterfaceElementClasses();
 }
 
 void Engine::Step(double seconds) {
@@ -40,12 +50,18 @@ void Engine::Step(double seconds) {
   world.Step(seconds);
 }
 
+void Engine::Layout() {
+  if (pictureChanged) ::Layout::Run();
+}
+
 bool Engine::NeedsDrawing() { return pictureChanged || world.WaitsForEndOfFrame(); }
 
 void Engine::Draw(Window& window) {
   const auto paint = [&] {
+    ::Layout::Run();
     pictureChanged = false;
-    static_cast<void>(window);
+    SetScreenFramebuffer(window.Framebuffer());
+    DrawPicture(Canvas::PaintAll);
   };
   paint();
   if (world.StepEndOfFrame() && pictureChanged) paint();
