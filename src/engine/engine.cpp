@@ -5,12 +5,15 @@
 #include <thread>
 
 #include "engine/core/redraw.h"
+#include "engine/media/classes.h"
+#include "engine/media/sound.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "engine/system/application.h"
 #include "engine/system/http.h"
 #include "engine/system/input.h"
+#include "engine/system/preferences.h"
 #include "engine/system/window.h"
 
 namespace {
@@ -32,12 +35,14 @@ bool IsInUse() {
 
 void Engine::Start() {
   CLASS(ColorAsset);
+  AddMediaClasses();
 }
 
 void Engine::Step(double seconds) {
   PollHttp();
   Scenes::Step();
   world.Step(seconds);
+  SoundOutput::Step(seconds);
 }
 
 bool Engine::NeedsDrawing() { return pictureChanged || world.WaitsForEndOfFrame(); }
@@ -80,4 +85,6 @@ void Engine::Run(Window& window) {
 void Engine::Stop() {
   world.Clear();
   Assets::UnloadAll();
+  SoundOutput::Close();
+  Preferences::Save();
 }
