@@ -6,6 +6,7 @@
 
 #include "engine/core/redraw.h"
 #include "engine/media/classes.h"
+#include "engine/media/sound.h"
 #include "engine/render/classes.h"
 #include "engine/render/graphics.h"
 #include "engine/scene/asset.h"
@@ -14,6 +15,7 @@
 #include "engine/system/application.h"
 #include "engine/system/http.h"
 #include "engine/system/input.h"
+#include "engine/system/preferences.h"
 #include "engine/system/window.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/classes.h"
@@ -48,6 +50,7 @@ void Engine::Step(double seconds) {
   PollHttp();
   Scenes::Step();
   world.Step(seconds);
+  SoundOutput::Step(seconds);
 }
 
 void Engine::Layout() {
@@ -96,4 +99,6 @@ void Engine::Run(Window& window) {
 void Engine::Stop() {
   world.Clear();
   Assets::UnloadAll();
+  SoundOutput::Close();
+  Preferences::Save();
 }
