@@ -112,6 +112,28 @@ struct ICountable : virtual IUIResetter {
   Event<> onValueAdded_, onValueSubtracted_;
 };
 
+// A list of items of which one is the present step, without the items' type.
+struct ISteppable : virtual Interface {
+  virtual bool GotNextStep() = 0;
+  virtual bool GotPrevStep() = 0;
+  virtual Task<> NextStep() = 0;
+  virtual Task<> PreviousStep() = 0;
+  virtual Task<> SetToStep(int setToStepNr, bool run) = 0;  // run false only prepares the item
+  virtual int GetTotalNrOfSteps() = 0;
+  virtual int GetCurrentStepNr() = 0;
+  Event<int>& OnSetToStepChanges() { return onSetToStepChanges_; }
+  Event<>& OnNextStep() { return onNextStep_; }
+  Event<>& OnPreviousStep() { return onPreviousStep_; }
+
+ private:
+  Event<int> onSetToStepChanges_;
+  Event<> onNextStep_, onPreviousStep_;
+};
+template <class T>
+struct ISpecificStepable : virtual Interface {
+  virtual Task<> SetToStep(T item, bool run) = 0;
+};
+
 // Fields that hold a component or an asset by its interface. Whoever adds an interface adds its
 // holder beside it.
 class MonoConditional;
@@ -142,6 +164,9 @@ using IPathContainer = Ref<IPath>;
 using ISetPathContainer = Ref<ISetPath>;
 using ISetGotPathContainer = Ref<ISetGotPath>;
 using ICountableContainer = Ref<ICountable>;
+using ISteppableContainer = Ref<ISteppable>;
+template <class T>
+using ISpecificStepableContainer = Ref<ISpecificStepable<T>>;
 
 // A holder, or a list of holders, that is asked until it gives a target. What it gave is then kept,
 // whatever the holder gets later: Kept<IInvokeableContainer>,

@@ -2,6 +2,7 @@
 #include "kit/command_manager.h"
 #include "kit/event_kit.h"
 #include "kit/tweenable.h"
+#include "utilities/platform.h"
 
 // Events that pass on what the app's own parts report.
 
@@ -47,4 +48,49 @@ class OnCommandGotNoMoreUndosLeftEvent : public CommandEvent {
   void Check() {
     if (Source() && Source()->GetNrOfCommands("global") == 0) NotifyNow();
   }
+};
+
+class StepEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, steppableContainer)
+  Kept<ISteppableContainer> steppableContainer;
+  ISteppable* Source() const { return steppableContainer.Get().Get(); }
+};
+using OnNextStepSteppableEvent = ForwardedEvent<StepEvent, &ISteppable::OnNextStep>;
+using OnPreviousStepSteppableEvent = ForwardedEvent<StepEvent, &ISteppable::OnPreviousStep>;
+using OnSteppableChangesEvent = ForwardedEvent<StepEvent, &ISteppable::OnSetToStepChanges>;
+
+class InitializeableEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, initializeable)
+  IInitializeableContainer initializeable;
+  IInitializeable* Source() const { return initializeable.Get(); }
+};
+using OnInitializedInitializable =
+    ForwardedEvent<InitializeableEvent, &IInitializeable::OnInitialized>;
+
+// Fires when it is enabled on its platform.
+class OnPlatformEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, platform, runOnEnable)
+  OPERATIONS(MonoEvent, Run)
+  Platform platform = Platform::android;
+  bool runOnEnable = false;  // nobody asks for it
+
+  void Run() {
+    if (PlatformUtilities::GetCurrentPlatform() == platform) NotifyNow();
+  }
+  void OnEnable() override { Run(); }
+};
+
+// Whoever plays an animation calls it.
+class OnAnimationFinished : public MonoEvent {
+ public:
+  OPERATIONS(MonoEvent, AnimationFinished)
+  void AnimationFinished() { NotifyNow(); }
+};
+
+class OnInvokedEvent : public Component, public virtual IEvent, public virtual IInvokeable {
+ public:
+  void InvokeNow() override { Notify()(); }
 };

@@ -148,6 +148,10 @@ class TweenableRectTransform : public Tweenable<RectTransformValue> {
  public:
   FIELDS(TweenableBase, rectTransformToTween)
   OwnRef<RectTransform> rectTransformToTween;
+
+ protected:
+  RectTransformValue GetCurrent() override { return RectTransformValue(*rectTransformToTween); }
+  void SetValue(const RectTransformValue& value) override { value.ApplyTo(*rectTransformToTween); }
 };
 class TweenableTransform : public Tweenable<TransformValue> {
  public:
