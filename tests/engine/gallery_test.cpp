@@ -174,7 +174,7 @@ class Gallery : public Offscreen {
     }
     FlatPainter painter;
     painter.Begin();
-    Canvas::PaintScreen(painter);
+    Canvas::PaintAll(painter);
     painter.End();
     return Screenshot(name);
   }

@@ -176,7 +176,7 @@ std::vector<Canvas*> Canvas::Layers() {
   return canvases;
 }
 
-void Canvas::PaintScreen(Painter& painter) {
+void Canvas::PaintAll(Painter& painter) {
   TreePainter tree(painter, ObjectWithRing());
   for (const Canvas* canvas : Layers()) {
     if (!canvas->Root().standsInWorld) tree.PaintLayer(*canvas, Mat4(1));

@@ -28,7 +28,7 @@ class Canvas : public VisualPart, public ScenePainting {
   static Canvas* Of(const SceneObject& object);
   // All that are drawn apart, lowest first: roots, and inner ones with an order of their own.
   static std::vector<Canvas*> Layers();
-  static void PaintScreen(Painter& painter);  // all but those in the 3D scene, which draws them
+  static void PaintAll(Painter& painter);  // all but those in the 3D scene, which draws them
 
   void OnCreate() override { FitToScreen(); }
   void OnEnable() override;
