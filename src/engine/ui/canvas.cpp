@@ -32,6 +32,14 @@ float AlphaAbove(const SceneObject& object) {
   return alpha;
 }
 
+// Only the keyboard's users need the focus ring, but whoever writes sees where.
+const SceneObject* ObjectWithRing() {
+  const EventSystem* events = EventSystem::Current();
+  const SceneObject* selected = events ? events->Selected() : nullptr;
+  const auto* control = selected ? selected->Get<Control>() : nullptr;
+  return control && (events->FocusIsVisible() || control->IsTyping()) ? selected : nullptr;
+}
+
 class TreePainter {
  public:
   TreePainter(Painter& painter, const SceneObject* focused)
@@ -72,14 +80,6 @@ class TreePainter {
   const SceneObject* focused_;
   Mat4 worldToScreen_{1};
 };
-
-// For those who use keys, also to write.
-const SceneObject* FocusToShow() {
-  const EventSystem* events = EventSystem::Current();
-  const SceneObject* focused = events ? events->Selected() : nullptr;
-  const auto* control = focused ? focused->Get<Control>() : nullptr;
-  return control && (events->FocusIsVisible() || control->IsTyping()) ? focused : nullptr;
-}
 
 }  // namespace
 
@@ -154,7 +154,7 @@ std::vector<Canvas*> Canvas::Layers() {
 }
 
 void Canvas::PaintAll(Painter& painter) {
-  TreePainter tree(painter, FocusToShow());
+  TreePainter tree(painter, ObjectWithRing());
   for (const Canvas* canvas : Layers()) tree.PaintLayer(*canvas);
 }
 

@@ -7,10 +7,12 @@
 #include "engine/render/painter.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/label.h"
 
 void Control::VisitFields(FieldVisitor& visit) {
   Component::VisitFields(visit);
   visit("interactable", interactable_);
+  visit("focusOn", focusOn_);
   visit("focusColor", focusColor_);
   visit("focusGap", focusGap_);
   visit("focusRadius", focusRadius_);
@@ -37,6 +39,7 @@ Control::Shares Control::TargetShares() const {
 }
 
 void Control::UpdateState() {
+  OnStateChanged();
   if (isFading_ || TargetShares() == shares_) return;
   isFading_ = true;
   if (IsActiveAndEnabled() && StartRoutine(Fade())) return;
@@ -46,6 +49,7 @@ void Control::UpdateState() {
 
 void Control::ShowState(const Shares& shares) {
   shares_ = shares;
+  OnSharesChanged();
   RequestDraw();
 }
 
@@ -58,11 +62,12 @@ Routine Control::Fade() {
   while (TargetShares() != shares_) {
     co_await NextFrame{};
     const Shares target = TargetShares();
-    approach(shares_.selected, target.selected, hoverSeconds);
-    approach(shares_.disabled, target.disabled, hoverSeconds);
-    approach(shares_.hovered, target.hovered, hoverSeconds);
-    approach(shares_.pressed, target.pressed, pressSeconds);
-    RequestDraw();
+    Shares next = shares_;
+    approach(next.selected, target.selected, hoverSeconds);
+    approach(next.disabled, target.disabled, hoverSeconds);
+    approach(next.hovered, target.hovered, hoverSeconds);
+    approach(next.pressed, target.pressed, pressSeconds);
+    ShowState(next);
   }
   isFading_ = false;
 }
@@ -103,6 +108,13 @@ void Control::PaintFocus(Painter& painter) const {
   constexpr float width = 2;
   const float outside = focusGap_ + width;
   Rect rect = object->GetRect()->LocalRect();
+  if (focusOn_) {
+    rect = focusOn_->LocalRect();
+    const Vec3 corner =
+        object->GetTransform().PointFromWorld(focusOn_->PointToWorld({rect.x, rect.y, 0}));
+    rect.x = corner.x;
+    rect.y = corner.y;
+  }
   rect = {rect.x - outside, rect.y - outside, rect.width + 2 * outside, rect.height + 2 * outside};
   painter.Box(rect, {.radii = Radii(std::max(0.f, focusRadius_ + outside)),
                      .border = focusColor_,
@@ -112,11 +124,31 @@ void Control::PaintFocus(Painter& painter) const {
 void StateColors::OnCreate() {
   if (!control) control = object->GetAbove<Control>();
 }
+Graphic* StateColors::FindGraphic() const {
+  Graphic* last = nullptr;
+  for (const auto& component : object->Components()) {
+    if (component.get() == this && last) break;
+    if (auto* graphic = dynamic_cast<Graphic*>(component.get())) last = graphic;
+  }
+  return last;
+}
 void StateColors::OnEnable() {
-  if (auto* graphic = object->Get<Graphic>()) graphic->SetStates(this);
+  if (Graphic* graphic = FindGraphic()) graphic->SetStates(this);
+  const auto* label = object->Get<AnyLabel>();
+  if (selectedWeight == 0 || !label || !control) return;
+  if (ownWeight_ == 0) ownWeight_ = label->Style().weight;
+  ListenWhileEnabled<&StateColors::SetWeight>(control->OnStateChanged);
+  SetWeight();
+}
+void StateColors::SetWeight() {
+  auto* label = object->Get<AnyLabel>();
+  if (!label) return;
+  TextStyle style = label->Style();
+  style.weight = control && control->IsSelected() ? selectedWeight : ownWeight_;
+  if (style != label->Style()) label->SetStyle(style);
 }
 void StateColors::OnDisable() {
-  if (auto* graphic = object->Get<Graphic>()) graphic->SetStates(nullptr);
+  if (Graphic* graphic = FindGraphic()) graphic->SetStates(nullptr);
 }
 
 namespace {

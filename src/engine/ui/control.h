@@ -10,8 +10,7 @@ class Control : public Component,
                 public virtual IPressHandler,
                 public virtual ISelectHandler {
  public:
-  void VisitFields(
-      FieldVisitor& visit) override;  // interactable, focusColor, focusGap, focusRadius
+  void VisitFields(FieldVisitor& visit) override;  // interactable and the focus ring's fields
 
   // Itself and all canvas groups above it.
   bool IsInteractable() const;
@@ -33,6 +32,8 @@ class Control : public Component,
   const Shares& StateShares() const { return shares_; }
   void ShowState(const Shares& shares);  // until the next change: for pictures of all states
 
+  Event<> OnStateChanged;  // before it fades
+
   // The ring around what has the keyboard's focus.
   void PaintFocus(Painter& painter) const;
   // A drag that began here went to somebody else.
@@ -49,6 +50,9 @@ class Control : public Component,
 
   void UpdateState();  // after a change of what IsSelected or IsInteractable say
 
+ protected:
+  virtual void OnSharesChanged() {}
+
  private:
   Shares TargetShares() const;
   Routine Fade();
@@ -57,22 +61,30 @@ class Control : public Component,
   bool hovered_ = false, pressed_ = false, focused_ = false;
   bool isFading_ = false;
   Shares shares_;
+  Ref<RectTransform> focusOn_;  // the part that the ring surrounds, if not all of it
   Tint focusColor_ = transparent;
   float focusGap_ = 2;  // how far the ring stands outside; -2 covers a border of the control
   float focusRadius_ = 12;
 };
 
 // The colours that a graphic takes with the state of its control, which stands on the same object
-// or above it. Transparent ones change nothing.
+// or above it. Transparent ones change nothing. The graphic is the last one listed before it.
 class StateColors : public Component {
  public:
-  FIELDS(Component, control, selected, disabled, hover, pressed)
+  FIELDS(Component, control, selected, disabled, hover, pressed, selectedWeight)
   Ref<Control> control;
   Tint selected = transparent, disabled = transparent;  // take the place of its own colour
   Tint hover = transparent, pressed = transparent;      // are laid over it
+  int selectedWeight = 0;                               // of a label; 0: its own
 
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
   Color Apply(const Color& own) const;
+
+ private:
+  Graphic* FindGraphic() const;
+  void SetWeight();
+
+  int ownWeight_ = 0;
 };

@@ -29,4 +29,8 @@ void Graphic::SetStates(const StateColors* states) {
   RequestDraw();
 }
 
+bool Graphic::IsSelected() const {
+  return states_ && states_->control && states_->control->StateShares().selected > 0.5f;
+}
+
 RectTransform& Graphic::GetRect() const { return *object->GetRect(); }

@@ -43,6 +43,7 @@ class Graphic : public VisualPart {
   // The colour to draw with: its own, or what the state of its control makes of it.
   Color ShownColor() const;
   void SetStates(const StateColors* states);
+  bool IsSelected() const;  // by its control
 
   RectTransform& GetRect() const;
   void Join(VisualParts& parts) override { parts.graphics.push_back(this); }

@@ -1,10 +1,8 @@
 #pragma once
 #include "engine/core/event.h"
-#include "engine/scene/component.h"
+#include "engine/scene/scene_object.h"
 #include "engine/ui/control.h"
 #include "engine/ui/pointer_events.h"
-
-class RectTransform;
 
 enum class ScrollMovement { Unrestricted, Elastic, Clamped };
 ENUMERATORS(ScrollMovement, "unrestricted", "elastic", "clamped");

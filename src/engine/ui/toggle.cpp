@@ -1,7 +1,5 @@
 #include "engine/ui/toggle.h"
 
-#include "engine/scene/scene_object.h"
-
 void Toggle::VisitFields(FieldVisitor& visit) {
   Control::VisitFields(visit);
   visit("on", on_);
@@ -41,6 +39,13 @@ void Toggle::OnSubmit() {
   if (!IsActiveAndEnabled() || !IsInteractable()) return;
   if (on_ && group_ && !group_->allowNone) return;
   SetOn(!on_);
+}
+
+void Switch::OnSharesChanged() {
+  if (!knob) return;
+  const float share = StateShares().selected;
+  knob->SetAnchorMin({share, knob->AnchorMin().y});
+  knob->SetAnchorMax({share, knob->AnchorMax().y});
 }
 
 std::vector<Toggle*> ToggleGroup::TogglesOn() const {

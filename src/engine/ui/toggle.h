@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/scene/scene_object.h"
 #include "engine/ui/control.h"
 
 class ToggleGroup;
@@ -33,6 +34,16 @@ class Toggle : public Control, public virtual IClickHandler, public virtual ISub
 
   Ref<ToggleGroup> group_;
   bool on_ = false;
+};
+
+// A toggle with a knob that slides from one end of its way to the other.
+class Switch : public Toggle {
+ public:
+  FIELDS(Toggle, knob)
+  Ref<RectTransform> knob;
+
+ protected:
+  void OnSharesChanged() override;
 };
 
 // Switches a toggle's neighbours off when it goes on.
