@@ -49,6 +49,8 @@ void AddKitClasses() {
   CLASS(InvokeMonoEvent);
   CLASS(InvokeSetable);
   CLASS(LoadScene);
+  CLASS(MaterialAsset);
+  CLASS(MaterialListAsset);
   CLASS(MonoEventListenerBase);
   CLASS(MustBeTrueConditional);
   CLASS(OnActivateInputRichTextInputField);
@@ -65,6 +67,7 @@ void AddKitClasses() {
   CLASS(OnCommandRemovedEvent);
   CLASS(OnCommandUndoEvent);
   CLASS(OnDisableEvent);
+  CLASS(OnDropDownChangesEvent);
   CLASS(OnEnableEvent);
   CLASS(OnEndEditRichTextInputFieldEvent);
   CLASS(OnEvent);
@@ -108,10 +111,13 @@ void AddKitClasses() {
   CLASS(StringListAsset);
   CLASS(ToggleIsOnConditional);
   CLASS(ToggleStateConditional);
+  CLASS(TweenCameraRect);
+  CLASS(TweenCameraRectManual);
   CLASS(TweenCanvasGroupAlpha);
   CLASS(TweenImageAlpha);
   CLASS(TweenImageColor);
   CLASS(TweenImageFillAmount);
+  CLASS(TweenInOutBlurMaterial);
   CLASS(TweenInOutRectTransformPosition);
   CLASS(TweenInOutRectTransformReferenced);
   CLASS(TweenInOutRectTransformRotation);
@@ -121,6 +127,7 @@ void AddKitClasses() {
   CLASS(TweenTweenableList);
   CLASS(conditionalStepableAboveStepNr);
   CLASS(ifAllTogglesInToggleGroupAreOFF);
+  CLASS(ifDropDownIsNrConditional);
   CLASS(ifSetResetableIsSet);
   CLASS(intAsset);
   CLASS(intAssetCountable);
