@@ -2,6 +2,7 @@
 
 #include "engine/scene/classes.h"
 #include "kit/app_lifecycle.h"
+#include "kit/audio_session.h"
 #include "kit/composite_events.h"
 #include "kit/conditionals.h"
 #include "kit/initialize_assets_catelogue.h"
@@ -93,6 +94,7 @@ void AddKitClasses() {
   CLASS(PathManager);
   CLASS(PrefixPathDecorator);
   CLASS(QuillaryButton);
+  CLASS(RestoreIOSAudioSessionState);
   CLASS(ReverseConditional);
   CLASS(ReverseTweenable);
   CLASS(RichTextTweenableColor);
@@ -102,6 +104,7 @@ void AddKitClasses() {
   CLASS(SceneObjectVisibileConditional);
   CLASS(SetEventSystemFocus);
   CLASS(SetGetPath);
+  CLASS(SetIOSAudioSessionState);
   CLASS(SetMaxFrameRate);
   CLASS(SingletonAssetsCatelogue);
   CLASS(StringAsset);
