@@ -2,7 +2,7 @@
 #include <string>
 
 struct StartOptions {
-  std::string dataFolder;        // what the build made; empty: beside the program
+  std::string dataFolder;         // what the build made; empty: beside the program
   std::string scene = "Loading";  // the first one
 };
 

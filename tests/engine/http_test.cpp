@@ -63,6 +63,23 @@ TEST_F(HttpTest, FormsTravelInOrderAndAsMultipartOnceTheyHaveAFile) {
   EXPECT_EQ(got.fileNames["fileToUpload"], "backup.zip");
 }
 
+TEST_F(HttpTest, LargeUploadsTellTheirProgressAndTakeFewFrames) {
+  server.Answer("/upload", [](const auto& request) {
+    return TestServer::Reply{.body = std::to_string(request.body.size())};
+  });
+  const std::string bytes(50'000'000, 'x');
+  auto request = HttpRequest::Post(server.Address("/upload"), bytes, "application/zip");
+  const auto sent = request.Send();
+  int risings = 0;
+  for (float last = 0; !sent.IsDone(); last = request.UploadProgress()) {
+    Frame();
+    risings += request.UploadProgress() > last;
+  }
+  EXPECT_EQ(request.Body(), "50000000");
+  EXPECT_GT(risings, 1);
+  EXPECT_LT(risings, 400);
+}
+
 TEST_F(HttpTest, RawBodiesKeepTheirBytesAndType) {
   TestServer::Request got;
   server.Answer("/raw", [&](const auto& request) {
@@ -129,7 +146,7 @@ TEST_F(HttpTest, SeveralRunAtOnceWithProgressAbortAndTimeOut) {
 }
 
 TEST_F(HttpTest, ARequestThatNobodyKeepsEndsQuietly) {
-  server.Answer("/endless", [&](const auto&) { return TestServer::Reply{200, "text", 60}; });
+  server.Answer("/endless", [&](const auto&) { return TestServer::Reply{200, "text", 2}; });
   auto request = std::make_unique<HttpRequest>(HttpRequest::Get(server.Address("/endless")));
   const auto sent = request->Send();
   Frame();

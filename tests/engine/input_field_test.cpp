@@ -188,6 +188,10 @@ TEST_F(Writing, AnInputMethodComposesAtTheCaret) {
   input.composing.clear();
   Type("足");
   EXPECT_EQ(field->TextLabel().Text(), "a足b");
+  input.composing = "san";
+  Step();
+  Tap({20, 300});
+  EXPECT_EQ(ends, Texts{"a足sanb"});
 }
 
 TEST_F(Writing, AFingerScrollsWhatTheFieldStandsIn) {

@@ -23,6 +23,7 @@
 #include "engine/system/http.h"
 #include "engine/system/screen.h"
 #include "engine/system/window.h"
+#include "engine/text/fonts.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
 #include "engine/ui/label.h"
@@ -330,7 +331,7 @@ class Tour {
     }
     if (name == "text") {
       const auto* label = object.GetBelow<AnyLabel>(false);
-      return label ? label->VisibleText() : "";
+      return label ? Fonts::Layout(label->Text(), label->Style(), 1e9f)->visibleText : "";
     }
     for (const auto& component : object.Components()) {
       for (const auto& field :

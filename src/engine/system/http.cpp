@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <chrono>
 #include <curl/curl.h>
 #include <fmt/format.h>
 #include <ifaddrs.h>
@@ -239,8 +240,15 @@ void Exchange::ReadProgress() {
 
 void PollHttp() {
   if (running.empty()) return;
+  // One call moves a small piece of each transfer, so a frame has room for many.
+  constexpr auto budget = std::chrono::milliseconds(4);
+  const auto end = std::chrono::steady_clock::now() + budget;
   int left = 0;
-  curl_multi_perform(Transfers(), &left);
+  int ready = 0;
+  do {
+    curl_multi_perform(Transfers(), &left);
+    curl_multi_wait(Transfers(), nullptr, 0, 0, &ready);
+  } while (left > 0 && ready > 0 && std::chrono::steady_clock::now() < end);
   while (const CURLMsg* message = curl_multi_info_read(Transfers(), &left)) {
     if (message->msg != CURLMSG_DONE) continue;
     Exchange* exchange = nullptr;

@@ -58,7 +58,8 @@ void SetHints(bool offscreen) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   } else {
 #ifdef __linux__
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");  // never the bare console
+    // Never the bare console.
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
 #endif
   }
 }
@@ -193,7 +194,8 @@ void Window::Parts::Take(const SDL_Event& event) {
           RequestDraw();
           break;
         case SDL_WINDOWEVENT_LEAVE:
-          input.mousePosition = {-1, -1};  // hovers over nothing
+          // It hovers over nothing, but a drag goes on outside.
+          if (std::ranges::count(input.buttonHeld, true) == 0) input.mousePosition = {-1, -1};
           break;
         default:
           break;

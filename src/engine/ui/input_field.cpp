@@ -85,7 +85,9 @@ void AnyInputField::OnCreate() {
   TextStyle style = label_->Style();
   style.richText = false;
   label_->SetStyle(style);
-  label_->paintBehind = [this](Painter& painter) { PaintSelection(painter); };
+  label_->paintBehind = [field = Ref(this)](Painter& painter) {
+    if (field) field->PaintSelection(painter);
+  };
   labelPlace_ = label_->GetRect().AnchoredPosition();
   leastHeight_ = object->GetRect()->Height();
   ShowText();
@@ -147,8 +149,8 @@ void AnyInputField::Activate() {
 
 void AnyInputField::Deactivate() {
   if (!isTyping_) return;
+  Type(std::exchange(composing_, {}));  // what an input method hasn't finished isn't lost
   isTyping_ = false;
-  composing_.clear();
   textInput = {};
   ShowText();
   OnEndEdit(std::string(text_));
@@ -184,12 +186,12 @@ void AnyInputField::OnSubmit() {
 
 void AnyInputField::ReplaceSelection(const std::string& added) {
   const auto [begin, end] = std::minmax(selectionStart_, selectionEnd_);
-  if (begin == end && added.empty()) return;
+  const bool isNews = text_.compare(begin, end - begin, added) != 0;
   text_.replace(begin, end - begin, added);
   selectionStart_ = selectionEnd_ = begin + static_cast<int>(added.size());
   changeTime_ = now.real;
   ShowText();
-  OnValueChanged(std::string(text_));
+  if (isNews) OnValueChanged(std::string(text_));
 }
 
 // What of it may stand in this field at all.
