@@ -2,6 +2,7 @@
 
 #include "engine/scene/classes.h"
 #include "kit/app_lifecycle.h"
+#include "kit/audio_session.h"
 #include "kit/composite_events.h"
 #include "kit/conditionals.h"
 #include "kit/initialize_assets_catelogue.h"
@@ -96,6 +97,7 @@ void AddKitClasses() {
   CLASS(PathManager);
   CLASS(PrefixPathDecorator);
   CLASS(QuillaryButton);
+  CLASS(RestoreIOSAudioSessionState);
   CLASS(ReverseConditional);
   CLASS(ReverseTweenable);
   CLASS(RichTextTweenableColor);
@@ -105,6 +107,7 @@ void AddKitClasses() {
   CLASS(SceneObjectVisibileConditional);
   CLASS(SetEventSystemFocus);
   CLASS(SetGetPath);
+  CLASS(SetIOSAudioSessionState);
   CLASS(SetMaxFrameRate);
   CLASS(SingletonAssetsCatelogue);
   CLASS(StringAsset);
