@@ -1,7 +1,6 @@
 #include "engine/core/fields.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
@@ -32,14 +31,6 @@ void ReadFloats(const Json& data, float* fields, size_t count) {
     field_data::Fail(fmt::format("expected {} numbers, found {}", count, data.dump()));
   }
   for (size_t i = 0; i < count; ++i) ReadNumber(data[i], fields[i]);
-}
-
-float HexByte(const std::string& text, size_t place) {
-  int value = 0;
-  const char* begin = text.data() + place;
-  const auto [end, error] = std::from_chars(begin, begin + 2, value, 16);
-  if (error != std::errc() || end != begin + 2) field_data::Fail("\"" + text + "\" is no colour");
-  return static_cast<float>(value) / 255;
 }
 
 }  // namespace
@@ -119,10 +110,9 @@ void field_data::Read(const Json& data, Quat& field) {
 void field_data::Read(const Json& data, Color& field) {
   if (data.is_array()) return ReadFloats(data, &field.r, 4);
   const std::string text = TextOf(data);
-  if ((text.size() != 7 && text.size() != 9) || text[0] != '#')
-    Fail("\"" + text + "\" is no colour");
-  field = {HexByte(text, 1), HexByte(text, 3), HexByte(text, 5),
-           text.size() == 9 ? HexByte(text, 7) : 1};
+  const auto color = ColorFromHex(text);
+  if (!color) Fail("\"" + text + "\" is no colour");
+  field = *color;
 }
 void FieldOperations<Argument>::Read(Argument& field, const Json& data, const References&) {
   if (data.is_boolean()) {

@@ -4,6 +4,8 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
+#include <optional>
+#include <string_view>
 
 using Vec2 = glm::vec2;
 using Vec3 = glm::vec3;
@@ -54,5 +56,6 @@ inline float Interpolate(float from, float to, float fraction) {
   return from + (to - from) * fraction;
 }
 Color Interpolate(const Color& from, const Color& to, float fraction);
+std::optional<Color> ColorFromHex(std::string_view text);  // "#RRGGBB" or "#RRGGBBAA"
 
 Mat4 Placement(Vec3 position, Quat rotation, Vec3 scale);

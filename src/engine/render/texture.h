@@ -24,9 +24,11 @@ class Texture : public Asset {
   const std::vector<uint8_t>& Pixels() const { return pixels_; }
   Color GetPixel(int x, int y) const;
   void SetPixel(int x, int y, const Color& color);
+  // Both throw std::out_of_range for a block that isn't wholly inside.
   std::vector<uint8_t> GetBlock(int x, int y, int width, int height) const;
   void SetBlock(int x, int y, int width, int height, const std::vector<uint8_t>& pixels);
   void Reset(int width, int height, int channels, std::vector<uint8_t> pixels);  // and applies
+  void Scale(int width, int height);                                             // and applies
   void Apply();
 
   TextureFilter filter = TextureFilter::Bilinear;
@@ -38,7 +40,13 @@ class Texture : public Asset {
   std::unique_ptr<OnCard> onCard;
   uint32_t version = 1;
 
+ protected:
+  struct WithoutPixels {};
+  Texture(int width, int height, WithoutPixels);
+
  private:
+  void CheckBlock(int x, int y, int width, int height) const;
+
   int width_, height_, channels_;
   std::vector<uint8_t> pixels_;
 };

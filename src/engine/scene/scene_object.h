@@ -117,6 +117,7 @@ class SceneObject : public DataObject {
  private:
   friend class World;
   friend class SceneBuilder;
+  friend class ModelBundle;
   static std::shared_ptr<SceneObject> Make(const std::string& name, bool isRect);
   void VisitBelow(bool withInactive, const std::function<void(const SceneObject&)>& visit) const;
   void Place(SceneObject* parent, const Transform* placeInWorld = nullptr);

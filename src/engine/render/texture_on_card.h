@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/render/card.h"
+#include "engine/render/texture.h"
+
+struct Texture::OnCard {
+  CardObject texture{CardKind::Texture};
+  uint32_t version = 0;  // of the pixels that it holds
+
+  // Of a texture that is drawn into.
+  CardObject framebuffer{CardKind::Framebuffer};
+  CardObject depth{CardKind::Renderbuffer};
+  int targetWidth = 0, targetHeight = 0;
+};

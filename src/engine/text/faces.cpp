@@ -1,0 +1,81 @@
+#include "engine/text/faces.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include <array>
+#include <cmath>
+#include <cstdlib>
+#include <hb-ft.h>
+#include <hb.h>
+
+#include "engine/core/errors.h"
+#include "engine/scene/asset.h"
+
+namespace {
+
+struct FontFile {
+  const char* font;
+  int weight;
+  const char* name;
+};
+constexpr std::array files{FontFile{"Inter", 400, "Inter-Regular.otf"},
+                           FontFile{"Inter", 500, "Inter-Medium.otf"},
+                           FontFile{"Inter", 600, "Inter-SemiBold.otf"},
+                           FontFile{"Inter", 700, "Inter-Bold.otf"},
+                           FontFile{"Icons", 400, "MaterialIcons-Regular.ttf"},
+                           FontFile{"Characters", 400, "DroidSansFallbackFull.ttf"}};
+constexpr uint32_t fallback = files.size() - 1;
+
+Face Open(const std::string& path) {
+  static const FT_Library library = [] {
+    FT_Library opened = nullptr;
+    FT_Init_FreeType(&opened);
+    return opened;
+  }();
+  Face face;
+  if (FT_New_Face(library, path.c_str(), 0, &face.outlines) != 0)
+    throw InvalidData("cannot read the font " + path);
+  const auto& outlines = *face.outlines;
+  face.unit = 1 / static_cast<float>(outlines.units_per_EM);
+  face.ascent = static_cast<float>(outlines.ascender) * face.unit;
+  face.descent = -static_cast<float>(outlines.descender) * face.unit;
+  face.underlineHeight = static_cast<float>(outlines.underline_thickness) * face.unit;
+  face.underlineTop =
+      -static_cast<float>(outlines.underline_position) * face.unit - face.underlineHeight / 2;
+  hb_face_t* tables = hb_ft_face_create_referenced(face.outlines);
+  face.shapes = hb_font_create(tables);
+  hb_face_destroy(tables);
+  return face;
+}
+
+}  // namespace
+
+uint32_t Face::GlyphOf(uint32_t character) const {
+  hb_codepoint_t glyph = 0;
+  return hb_font_get_nominal_glyph(shapes, character, &glyph) ? glyph : 0;
+}
+
+float Face::AdvanceOf(uint32_t glyph) const {
+  return static_cast<float>(hb_font_get_glyph_h_advance(shapes, glyph)) * unit;
+}
+
+uint32_t Faces::Find(const std::string& font, int weight) {
+  uint32_t best = files.size();
+  for (uint32_t i = 0; i < files.size(); ++i) {
+    if (font != files[i].font) continue;
+    const bool isCloser = best == files.size() || std::abs(files[i].weight - weight) <
+                                                      std::abs(files[best].weight - weight);
+    if (isCloser) best = i;
+  }
+  if (best == files.size()) throw InvalidData("there is no font \"" + font + "\"");
+  return best;
+}
+
+uint32_t Faces::Fallback() { return fallback; }
+
+const Face& Faces::Get(uint32_t index) {
+  static std::array<Face, files.size()> faces;
+  Face& face = faces.at(index);
+  if (!face.outlines) face = Open(Assets::Folder() + "/fonts/" + files[index].name);
+  return face;
+}
