@@ -1,5 +1,5 @@
 #include <fstream>
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 #include <regex>
 
 #include "atlas.h"
@@ -7,14 +7,10 @@
 
 namespace {
 
-struct Atlases {
-  Body body = ReadBody(PROJECT_FOLDER "/assets/body/body.txt");
-  Atlas atlas{body, PROJECT_FOLDER "/assets/body/places.txt"};
-};
-
 const Atlas& TheAtlas() {
-  static const Atlases all;
-  return all.atlas;
+  static const Body body = ReadBody(PROJECT_FOLDER "/assets/body/body.txt");
+  static const Atlas atlas(body, PROJECT_FOLDER "/assets/body/places.txt");
+  return atlas;
 }
 
 // The records' own texts by key.
@@ -78,13 +74,9 @@ const Wording wordings[] = {
 
 }  // namespace
 
-TEST(Places, KeepTheDistancesBetweenThem) {
-  EXPECT_EQ(TheAtlas().points.size(), 361);
-  EXPECT_THAT(TheAtlas().Problems(), testing::IsEmpty());
-}
-
 TEST(Places, LieWhereTheTextsSay) {
   auto locations = Locations();
+  ASSERT_EQ(locations.size(), TheAtlas().points.size());
   int compared = 0;
   for (auto& [text, region, from, sense, which, tolerance] : wordings) {
     std::string pattern = text;

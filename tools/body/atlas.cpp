@@ -44,7 +44,6 @@ Atlas::Atlas(const Body& body, const std::string& file) : body_(body) {
     }
   CheckPoints();
   for (auto& check : checks_) check();
-  DrawCourses();
 }
 
 void Atlas::Statement(const std::string& text) {
@@ -244,7 +243,7 @@ void Atlas::AddBodyRegion(const std::string& text) {
 }
 
 // "REGION: LU_5 5 LU_6 < LU_7": five cun apart, then only in this order.
-void Atlas::CheckDistances(const std::string& text, double Measures::*which) {
+void Atlas::CheckDistances(const std::string& text, double Measures::* which) {
   size_t colon = text.find(':');
   std::string region = Trim(text.substr(0, colon));
   auto words = Words(text.substr(colon + 1));

@@ -22,6 +22,9 @@ class Atlas {
 
   Atlas(const Body& body, const std::string& file);
 
+  // Lays the meridians' courses on the skin, which takes a while.
+  void DrawCourses();
+
   // A point, landmark or helping place. The beginning of a landmark's name is enough.
   const Vector& Find(const std::string& name) const;
   // The way from one place to another in cun, along and across a region.
@@ -57,7 +60,6 @@ class Atlas {
   Measures Between(const Region& region, const std::string& way, double part) const;
   void CheckDistances(const std::string& text, double Measures::* which);
   void CheckPoints();
-  void DrawCourses();
 };
 
 bool IsPoint(const std::string& name);
