@@ -1,16 +1,21 @@
 #include <cstdio>
-#include <filesystem>
 
 #include "app/start.h"
 #include "engine/core/log.h"
 #include "engine/engine.h"
+#include "engine/media/sound.h"
 #include "engine/system/application.h"
+#include "engine/system/device.h"
+#include "engine/system/folders.h"
 #include "engine/system/window.h"
 
 int main() {
   try {
+    device = Device::OfThisMachine();
+    folders = Folders::OfThisMachine();
     Window window({.title = application.productName});
-    StartApp({.dataFolder = std::filesystem::canonical("/proc/self/exe").parent_path() / "data"});
+    SoundOutput::Open();
+    StartApp({.dataFolder = folders.installed});
     Engine::Run(window);
     Engine::Stop();
   } catch (const NoDisplay&) {

@@ -9,3 +9,5 @@ void StartApp(const StartOptions& options) {
   Assets::SetFolder(options.dataFolder + "/assets");
   Scenes::Load(options.scene);
 }
+
+bool IsAppReady() { return !Scenes::ActiveName().empty(); }

@@ -5,13 +5,21 @@
 #include <thread>
 
 #include "engine/core/redraw.h"
+#include "engine/media/classes.h"
+#include "engine/media/sound.h"
+#include "engine/render/classes.h"
+#include "engine/render/graphics.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "engine/system/application.h"
 #include "engine/system/http.h"
 #include "engine/system/input.h"
+#include "engine/system/preferences.h"
 #include "engine/system/window.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/classes.h"
+#include "engine/ui/layout.h"
 
 namespace {
 
@@ -25,23 +33,38 @@ double RealSeconds() {
 }
 
 bool IsInUse() {
-  return !input.touches.empty() || !input.keysHeld.empty() || std::ranges::count(input.buttonHeld, true);
+  return !input.touches.empty() || !input.keysHeld.empty() ||
+         std::ranges::count(input.buttonHeld, true);
 }
 
 }  // namespace
+
+void Engine::Start() {
+  CLASS(ColorAsset);
+  AddRenderClasses();
+  AddMediaClasses();
+  AddInterfaceElementClasses();
+}
 
 void Engine::Step(double seconds) {
   PollHttp();
   Scenes::Step();
   world.Step(seconds);
+  SoundOutput::Step(seconds);
+}
+
+void Engine::Layout() {
+  if (pictureChanged) ::Layout::Run();
 }
 
 bool Engine::NeedsDrawing() { return pictureChanged || world.WaitsForEndOfFrame(); }
 
 void Engine::Draw(Window& window) {
   const auto paint = [&] {
+    ::Layout::Run();
     pictureChanged = false;
-    static_cast<void>(window);
+    SetScreenFramebuffer(window.Framebuffer());
+    DrawPicture(Canvas::PaintAll);
   };
   paint();
   if (world.StepEndOfFrame() && pictureChanged) paint();
@@ -76,4 +99,6 @@ void Engine::Run(Window& window) {
 void Engine::Stop() {
   world.Clear();
   Assets::UnloadAll();
+  SoundOutput::Close();
+  Preferences::Save();
 }

@@ -10,6 +10,7 @@ void Start();
 
 // Behaviour of one frame, without a picture: requests, scene loads, hooks, routines, tasks.
 void Step(double seconds);
+void Layout();  // if something visible changed; drawing comes with its own
 // Lays out and draws, then goes on with what waits for the finished picture. What that changes is
 // drawn, too.
 void Draw(Window& window);

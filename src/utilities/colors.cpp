@@ -1,9 +1,8 @@
 #include "utilities/colors.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
+#include <fmt/format.h>
 
 #include "engine/core/geometry.h"
 

@@ -1,9 +1,8 @@
 #include "utilities/compression.h"
 
-#include <zip.h>
-
 #include <filesystem>
 #include <memory>
+#include <zip.h>
 
 #include "engine/core/errors.h"
 #include "engine/core/log.h"

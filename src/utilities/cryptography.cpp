@@ -1,11 +1,10 @@
 #include "utilities/cryptography.h"
 
 #include <fmt/format.h>
+#include <memory>
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
 #include <openssl/rand.h>
-
-#include <memory>
 
 #include "engine/core/errors.h"
 #include "utilities/text.h"
@@ -18,10 +17,14 @@ const unsigned char* BytesOf(const std::string& text) {
 
 const EVP_CIPHER* CipherFor(const std::string& key) {
   switch (key.size()) {
-    case 16: return EVP_aes_128_cbc();
-    case 24: return EVP_aes_192_cbc();
-    case 32: return EVP_aes_256_cbc();
-    default: throw CipherFailure("a key of " + std::to_string(key.size()) + " bytes can't be used");
+    case 16:
+      return EVP_aes_128_cbc();
+    case 24:
+      return EVP_aes_192_cbc();
+    case 32:
+      return EVP_aes_256_cbc();
+    default:
+      throw CipherFailure("a key of " + std::to_string(key.size()) + " bytes can't be used");
   }
 }
 
@@ -83,7 +86,8 @@ std::string CryptographyUtilities::RandomBytes(int count) {
 std::string Md5_C::Md5Sum(const std::string& strToEncrypt) {
   std::string digest(16, '\0');
   if (EVP_Digest(strToEncrypt.data(), strToEncrypt.size(),
-                 reinterpret_cast<unsigned char*>(digest.data()), nullptr, EVP_md5(), nullptr) != 1) {
+                 reinterpret_cast<unsigned char*>(digest.data()), nullptr, EVP_md5(),
+                 nullptr) != 1) {
     throw CipherFailure("can't compute a digest");
   }
   return BytesToHex(digest);

@@ -1,14 +1,14 @@
 #include "utilities/date_time.h"
 
+#include <chrono>
+#include <memory>
 #include <unicode/dtptngen.h>
 #include <unicode/smpdtfmt.h>
 #include <unicode/timezone.h>
 
-#include <chrono>
-#include <memory>
-
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
+#include "engine/system/device.h"
 #include "utilities/formats.h"
 #include "utilities/pattern.h"
 #include "utilities/text.h"
@@ -62,10 +62,7 @@ int NumberIn(std::string_view digits) { return ParseInteger(digits).value_or(0);
 
 }  // namespace
 
-DateTime DateTime::Now() {
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return {std::chrono::duration_cast<std::chrono::milliseconds>(now).count()};
-}
+DateTime DateTime::Now() { return {systemTime()}; }
 
 std::string FormatDate(DateTime date, const std::string& pattern, Zone zone) {
   icu::UnicodeString text;
@@ -155,12 +152,9 @@ std::string DateTimeUtilities::GetTimeSinceString(DateTime date) {
     int64_t below;
     int64_t unit;
     const char* key;
-  } rows[] = {{minute, 1, "secondsAgo"},
-              {60 * minute, minute, "minutesAgo"},
-              {day, 60 * minute, "hours ago"},
-              {30 * day, day, "daysAgo"},
-              {365 * day, 30 * day, "monthsAgo"},
-              {INT64_MAX, 365 * day, "yearsAgo"}};
+  } rows[] = {{minute, 1, "secondsAgo"},          {60 * minute, minute, "minutesAgo"},
+              {day, 60 * minute, "hours ago"},    {30 * day, day, "daysAgo"},
+              {365 * day, 30 * day, "monthsAgo"}, {INT64_MAX, 365 * day, "yearsAgo"}};
   const auto seconds = (DateTime::Now().milliseconds - date.milliseconds) / 1000;
   const auto* row = rows;
   while (seconds >= row->below) ++row;

@@ -1,9 +1,8 @@
 #include "utilities/formats.h"
 
-#include <fmt/format.h>
-
 #include <charconv>
 #include <cmath>
+#include <fmt/format.h>
 
 #include "utilities/pattern.h"
 #include "utilities/text.h"

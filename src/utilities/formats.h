@@ -24,8 +24,8 @@ std::string TextOf(const T& value) {
   return value.ToString();
 }
 
-// Fills "{0}", "{1:0}", "{0:00}" or "{0:F1}" with the values. Digits after F are decimals, zeros are
-// the least number of digits; halves go to the even neighbour. What names no value stays.
+// Fills "{0}", "{1:0}", "{0:00}" or "{0:F1}" with the values. Digits after F are decimals, zeros
+// are the least number of digits; halves go to the even neighbour. What names no value stays.
 struct FormatValue {
   FormatValue(std::string value) : text(std::move(value)) {}
   FormatValue(const char* value) : text(value) {}

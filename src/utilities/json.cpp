@@ -62,6 +62,8 @@ std::vector<const Json*> json_data::ItemsOf(const Json& list) {
   return items;
 }
 
+bool json_data::IsNull(const Json& data) { return data.is_null(); }
+
 void json_data::Set(Json& data, bool value) { data = value; }
 void json_data::Set(Json& data, int64_t value) { data = value; }
 void json_data::Set(Json& data, float value) { data = value; }

@@ -39,6 +39,7 @@ Json& Append(Json& list);
 const Json* FindMember(const Json& object, std::string_view name);  // nothing for null, too
 std::vector<std::pair<std::string, const Json*>> MembersOf(const Json& object);
 std::vector<const Json*> ItemsOf(const Json& list);
+bool IsNull(const Json& data);
 
 void Set(Json& data, bool value);
 void Set(Json& data, int64_t value);
@@ -153,6 +154,7 @@ struct Operations<std::optional<T>> : Operations<T> {
     if (value) Operations<T>::Write(data, *value, withTypes);
   }
   static void Read(const Json& data, std::optional<T>& value) {
+    if (IsNull(data)) return value.reset();
     Operations<T>::Read(data, value.emplace());
   }
 };
@@ -180,6 +182,7 @@ struct Operations<std::shared_ptr<T>> : Operations<T> {
     Operations<T>::Write(data, value, withTypes);
   }
   static void Read(const Json& data, std::shared_ptr<T>& pointer) {
+    if (IsNull(data)) return pointer.reset();
     std::string typeName;
     if (const Json* member = FindMember(data, "$type")) Get(*member, typeName);
     for (const auto& kind : kinds<T>) {

@@ -1,9 +1,8 @@
 #include "utilities/pattern.h"
 
 #define PCRE2_CODE_UNIT_WIDTH 8
-#include <pcre2.h>
-
 #include <cctype>
+#include <pcre2.h>
 
 #include "engine/core/errors.h"
 #include "utilities/text.h"

@@ -1,7 +1,6 @@
 #include "utilities/random.h"
 
 #include <fmt/format.h>
-
 #include <random>
 
 namespace {

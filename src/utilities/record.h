@@ -5,10 +5,10 @@
 
 // RECORD(Name, a, b, c), last in a plain struct, names the fields that are stored, in this order.
 // JSON and XML read it. Fields that it leaves out aren't stored; those of a base can be named, too.
-#define RECORD(Name, ...)                                       \
-  static constexpr std::string_view recordName = #Name;         \
-  static constexpr std::string_view fieldNames = #__VA_ARGS__;  \
-  auto StoredFields() { return std::tie(__VA_ARGS__); }         \
+#define RECORD(Name, ...)                                      \
+  static constexpr std::string_view recordName = #Name;        \
+  static constexpr std::string_view fieldNames = #__VA_ARGS__; \
+  auto StoredFields() { return std::tie(__VA_ARGS__); }        \
   auto StoredFields() const { return std::tie(__VA_ARGS__); }
 
 template <class T>

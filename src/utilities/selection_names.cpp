@@ -109,10 +109,10 @@ std::string SelectionObjectUtilities::RemoveAnteriorPosterior(const std::string&
 
 std::string SelectionObjectUtilities::CleanSpecialCharactersSelectionName(
     const std::string& selectionName) {
-  static const Replacements replacements{
-      {"/", "_"},    {"[", "_"},   {"]", "_"},  {"-", "_"},    {"(", "_"},   {")", "_"},
-      {"    ", " "}, {"   ", " "}, {"  ", " "}, {"____", "_"}, {"___", "_"}, {"__", "_"},
-      {"_", " "}};
+  static const Replacements replacements{{"/", "_"},  {"[", "_"},    {"]", "_"},    {"-", "_"},
+                                         {"(", "_"},  {")", "_"},    {"    ", " "}, {"   ", " "},
+                                         {"  ", " "}, {"____", "_"}, {"___", "_"},  {"__", "_"},
+                                         {"_", " "}};
   return ReplaceAll(Trim(ReplaceInOrder(selectionName, replacements)), " ", "_");
 }
 

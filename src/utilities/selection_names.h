@@ -40,7 +40,7 @@ std::vector<Part*> FindNamed(const Part* original, const std::vector<Part*>& par
   std::vector<Part*> found;
   for (Part* part : parts) {
     if (!original || part == original || !part) continue;
-    if (fits(original->GetObject().name, part->GetObject().name)) found.push_back(part);
+    if (fits(original->object->name, part->object->name)) found.push_back(part);
   }
   return found;
 }

@@ -15,7 +15,8 @@ std::string KeepLines(const std::string& text, const Pattern& keyword, int maxLi
   const auto lines = Split(text, {"\n"});
   const auto count = static_cast<int>(lines.size());
   if (count <= maxLines) return text;
-  const auto hit = std::ranges::find_if(lines, [&](const auto& line) { return keyword.IsIn(line); });
+  const auto hit =
+      std::ranges::find_if(lines, [&](const auto& line) { return keyword.IsIn(line); });
   const auto index = hit == lines.end() ? 0 : static_cast<int>(hit - lines.begin());
   const int last = std::min(count, std::max(0, index - maxLines / 2) + maxLines);
   return Join({lines.begin() + last - maxLines, lines.begin() + last}, "\n");

@@ -1,10 +1,9 @@
 #include "utilities/text.h"
 
+#include <memory>
 #include <unicode/coll.h>
 #include <unicode/uchar.h>
 #include <unicode/utf8.h>
-
-#include <memory>
 
 namespace {
 
@@ -103,12 +102,13 @@ size_t Utf16Length(std::string_view text) {
 }
 
 size_t MovePosition(std::string_view text, size_t position, int characters) {
+  const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
   const auto length = static_cast<int32_t>(text.size());
   auto at = static_cast<int32_t>(std::min(position, text.size()));
   if (characters < 0) {
-    U8_BACK_N(text.data(), 0, at, -characters);
+    U8_BACK_N(bytes, 0, at, -characters);
   } else {
-    U8_FWD_N(text.data(), at, length, characters);
+    U8_FWD_N(bytes, at, length, characters);
   }
   return static_cast<size_t>(at);
 }

@@ -10,8 +10,9 @@ TextBlockUtilities::Marks TextBlockUtilities::marks;
 std::string TextBlockUtilities::ExtractMainCategory(const std::string& text,
                                                     const std::string& mainCategory) {
   if (text.empty() || mainCategory.empty()) return text;
-  const Pattern section("===\\s*" + Pattern::Escape(mainCategory) + "\\s*===\\s*?\\n(.*?)(?=^===|\\z)",
-                        Pattern::IgnoreCase | Pattern::DotMatchesAll | Pattern::MatchLineEnds);
+  const Pattern section(
+      "===\\s*" + Pattern::Escape(mainCategory) + "\\s*===\\s*?\\n(.*?)(?=^===|\\z)",
+      Pattern::IgnoreCase | Pattern::DotMatchesAll | Pattern::MatchLineEnds);
   if (const auto match = section.Find(text)) return Trim(match->groups[1]);
   Log::Info("no succes main pattern");
   return text;
@@ -30,7 +31,8 @@ std::string TextBlockUtilities::ExtractSubcategory(const std::string& text,
 std::string TextBlockUtilities::ExtractMainAndSubCategory(const std::string& text,
                                                           const std::string& mainCategory,
                                                           const std::string& subCategory) {
-  return text.empty() ? "" : ExtractSubcategory(ExtractMainCategory(text, mainCategory), subCategory);
+  return text.empty() ? ""
+                      : ExtractSubcategory(ExtractMainCategory(text, mainCategory), subCategory);
 }
 
 std::vector<std::string> TextBlockUtilities::ExtractLines(const std::string& text) {
@@ -49,7 +51,8 @@ std::vector<TextBlockFileData> TextBlockUtilities::ExtractAllFileData(
   }
   std::vector<TextBlockFileData> files;
   for (const auto& line : lines) {
-    if (auto file = ExtractFileDataFromLine(line, prefixFilePath)) files.push_back(std::move(*file));
+    if (auto file = ExtractFileDataFromLine(line, prefixFilePath))
+      files.push_back(std::move(*file));
   }
   return files;
 }

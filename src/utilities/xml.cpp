@@ -28,7 +28,8 @@ Json Read(pugi::xml_node element) {
   Json record = Json::object();
   for (const auto child : element.children()) {
     if (child.type() != pugi::node_element) continue;
-    const auto inner = child.find_child([](auto node) { return node.type() == pugi::node_element; });
+    const auto inner =
+        child.find_child([](auto node) { return node.type() == pugi::node_element; });
     record[child.name()] = inner ? Read(child) : Json(child.text().get());
   }
   return record;
@@ -53,9 +54,9 @@ std::string XMLUtilities::WriteXml(std::string_view root, const Json& record) {
 std::shared_ptr<Json> XMLUtilities::ReadXml(std::string_view root, const std::string& xml) {
   pugi::xml_document document;
   // The declared encoding isn't the real one.
-  const auto result = document.load_buffer(xml.data(), xml.size(),
-                                           pugi::parse_default | pugi::parse_ws_pcdata_single,
-                                           pugi::encoding_utf8);
+  const auto result =
+      document.load_buffer(xml.data(), xml.size(),
+                           pugi::parse_default | pugi::parse_ws_pcdata_single, pugi::encoding_utf8);
   if (!result) throw InvalidData(std::string("this is no XML: ") + result.description());
   const auto element = document.document_element();
   if (element.name() != root) {

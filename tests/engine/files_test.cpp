@@ -6,6 +6,7 @@
 
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
+#include "tests/scratch_folder.h"
 
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
@@ -14,12 +15,8 @@ namespace {
 
 class FilesTest : public testing::Test {
  protected:
-  void SetUp() override {
-    std::string pattern = testing::TempDir() + "files-XXXXXX";
-    root = mkdtemp(pattern.data());
-  }
-  void TearDown() override { std::filesystem::remove_all(root); }
-  std::string root;
+  ScratchFolder folder;
+  const std::string& root = folder.path;
 };
 
 }  // namespace
@@ -62,6 +59,15 @@ TEST_F(FilesTest, FailedWriteLeavesNothingBehind) {
   EXPECT_THROW(Files::Write("", "text"), Error);
   EXPECT_TRUE(Files::FolderExists(root + "/taken/inner"));
   EXPECT_TRUE(Files::ListFiles(root).empty());
+}
+
+TEST_F(FilesTest, SettingAsideKeepsEveryDamagedFile) {
+  for (const auto* text : {"first", "second"}) {
+    Files::Write(root + "/notes.json", text);
+    EXPECT_EQ(Files::ReadText(Files::SetAside(root + "/notes.json")), text);
+  }
+  EXPECT_FALSE(Files::Exists(root + "/notes.json"));
+  EXPECT_EQ(Files::ListFiles(root).size(), 2u);
 }
 
 TEST_F(FilesTest, ReadsTextWithoutItsMarkAndBytesAsTheyAre) {

@@ -16,8 +16,6 @@ std::shared_ptr<Texture> Read(const std::string& path);
 std::string ToPng(const Texture& texture);
 std::string ToJpeg(const Texture& texture, int quality);  // 1 to 100
 
-void Scale(Texture& texture, int width, int height);  // in place, smoothly
-
 // 32 hexadecimal digits, equal for equal pictures. For comparisons within one run.
 std::string Hash(const Texture& texture);
 

@@ -29,7 +29,7 @@ class SoundClip : public Asset {
   int channels_, rate_;
 };
 
-// Plays one clip at a time; many players can be heard at once. It stops when it is disabled.
+// Plays one clip at a time, while it is enabled; many players can be heard at once.
 class SoundPlayer : public Component {
  public:
   FIELDS(Component, clip, volume, mute, loop, playWhenEnabled)

@@ -98,6 +98,8 @@ class RectTransform : public Transform {
 
   RectTransform* ParentRect() const;
 
+  Vec2 laidOutSize{-1};  // the size that its components have heard of
+
  private:
   void Set(Vec2& field, Vec2 value);
   Vec2 AnchorPoint() const;  // from the parent's pivot

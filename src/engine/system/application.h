@@ -11,6 +11,7 @@ struct Application {
   std::string version = "1.0";
 
   bool hasFocus = true;
+  bool isOnScreen = false;     // dialogs of the desktop can be shown beside it
   bool isPaused = false;       // in the background: nothing of it can be seen
   bool isQuitting = false;     // the frame loop ends after this frame
   bool keepsScreenOn = false;  // else the screen sleeps as the system says

@@ -136,6 +136,14 @@ void Files::Write(const std::string& path, std::string_view content, Readers rea
   }
 }
 
+std::string Files::SetAside(const std::string& path) {
+  auto aside = path + ".damaged";
+  for (int i = 2; std::filesystem::exists(aside); ++i)
+    aside = path + ".damaged" + std::to_string(i);
+  if (rename(path.c_str(), aside.c_str()) != 0) Fail("can't rename", path, errno);
+  return aside;
+}
+
 void Files::Delete(const std::string& path) {
   std::error_code error;
   std::filesystem::remove_all(path, error);

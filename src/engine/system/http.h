@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -31,6 +32,15 @@ class HttpForm {
   bool HasFiles() const;
 
   std::vector<Part> parts;
+};
+
+// What a request asks.
+struct HttpCall {
+  std::string method;
+  std::string address;
+  std::vector<std::pair<std::string, std::string>> headers;
+  HttpForm form;
+  std::string body;
 };
 
 // One request. Several may run at once; all of them go on in PollHttp, on the main thread. It is
@@ -62,14 +72,11 @@ class HttpRequest {
   int Status() const;  // 0 without an answer
   const std::string& ErrorText() const;
   const std::string& Body() const;
-  std::string Header(const std::string& name) const;  // of the answer, in any letter case
-  // For whoever finds that a successful answer is not what it should be.
-  void SetDataError(const std::string& error);
 
   struct Exchange;
 
  private:
-  explicit HttpRequest(std::shared_ptr<Exchange> exchange);
+  explicit HttpRequest(HttpCall call);
   std::shared_ptr<Exchange> exchange_;
 };
 
@@ -79,7 +86,7 @@ bool IsHttpBusy();
 
 // Accepts well-formed absolute and relative addresses, and refuses what would have to be escaped.
 bool IsWellFormedAddress(const std::string& address);
-std::string EscapeForAddress(const std::string& text);  // "a b" becomes "a%20b"
+std::string EscapeForAddress(std::string_view text);  // "a b" becomes "a%20b"
 
 enum class Reachability { None, CarrierNetwork, LocalNetwork };
 Reachability FindReachability();  // at once, without a request; loopback alone is none
@@ -91,13 +98,6 @@ struct HttpReply {
   std::string body;
   double seconds = 0;           // until it is complete, by the clock of the frames
   std::string connectionError;  // instead of an answer
-};
-struct HttpCall {
-  std::string method;
-  std::string address;
-  std::vector<std::pair<std::string, std::string>> headers;
-  HttpForm form;
-  std::string body;
 };
 // Without an answer the request goes out as usual.
 inline std::function<std::optional<HttpReply>(const HttpCall&)> answerHttp;

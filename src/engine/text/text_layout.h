@@ -73,5 +73,6 @@ struct TextLayout {
 
   int CaretAt(Vec2 point) const;        // index into carets nearest to a point
   int CaretBeforeByte(int byte) const;  // index into carets
-  int LinkAt(Vec2 point) const;         // -1: none
+  std::vector<Rect> RectsOf(int beginByte, int endByte) const;  // one for each line, y runs down
+  int LinkAt(Vec2 point) const;                                 // -1: none
 };

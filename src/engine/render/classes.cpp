@@ -1,0 +1,19 @@
+#include "engine/render/classes.h"
+
+#include "engine/render/camera.h"
+#include "engine/render/colliders.h"
+#include "engine/render/light.h"
+#include "engine/render/material.h"
+#include "engine/render/renderers.h"
+#include "engine/scene/classes.h"
+
+void AddRenderClasses() {
+  CLASS(Material);
+  CLASS(Camera);
+  CLASS(Light);
+  CLASS(MeshRenderer);
+  CLASS(MarkerRenderer);
+  CLASS(LineRenderer);
+  CLASS(MeshCollider);
+  CLASS(SphereCollider);
+}

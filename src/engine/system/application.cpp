@@ -1,0 +1,48 @@
+#include "engine/system/application.h"
+
+#include <utility>
+
+#include "engine/system/device.h"
+#include "engine/system/folders.h"
+#include "engine/system/http.h"
+#include "engine/system/input.h"
+#include "engine/system/preferences.h"
+#include "engine/system/screen.h"
+
+void Application::SetFocus(bool focus) {
+  if (std::exchange(hasFocus, focus) == focus) return;
+  onFocusChange(focus);
+  if (!focus) Preferences::Save();
+}
+
+void Application::SetPaused(bool paused) {
+  if (std::exchange(isPaused, paused) == paused) return;
+  onPauseChange(paused);
+  if (paused) Preferences::Save();
+}
+
+bool IsDebugBuild() {
+#ifdef NDEBUG
+  return false;
+#else
+  return true;
+#endif
+}
+
+void ResetSystem() {
+  application = {};
+  Application::onFocusChange.Clear();
+  Application::onPauseChange.Clear();
+  Application::onQuit.Clear();
+  device = {};
+  SetSystemLanguage("en-US");
+  SetTimeZone("UTC");
+  systemTime = SystemTime;
+  screen = {};
+  input = {};
+  textInput = {};
+  folders = {};
+  Preferences::Reload();
+  reachability = FindReachability;
+  answerHttp = nullptr;
+}

@@ -1,0 +1,306 @@
+#include "engine/system/window.h"
+
+#include <GLES3/gl3.h>
+#include <SDL2/SDL.h>
+#include <algorithm>
+#include <cstdlib>
+#include <optional>
+#include <utility>
+
+#include "engine/core/redraw.h"
+#include "engine/system/application.h"
+#include "engine/system/device.h"
+#include "engine/system/input_reader.h"
+#include "engine/system/screen.h"
+
+namespace {
+
+constexpr float standardDotsPerInch = 160;
+
+// Where desktops with X keep the user's scale, as 96 times the scale.
+float ScaleOfDesktop() {
+  float scale = 1;
+  void* library = SDL_LoadObject("libX11.so.6");
+  if (!library) return scale;
+  const auto find = [&](const char* name) { return SDL_LoadFunction(library, name); };
+  const auto open = reinterpret_cast<void* (*)(const char*)>(find("XOpenDisplay"));
+  const auto read =
+      reinterpret_cast<char* (*)(void*, const char*, const char*)>(find("XGetDefault"));
+  const auto close = reinterpret_cast<int (*)(void*)>(find("XCloseDisplay"));
+  if (void* display = open && read && close ? open(nullptr) : nullptr) {
+    if (const char* dots = read(display, "Xft", "dpi")) {
+      scale = std::clamp(std::strtof(dots, nullptr) / 96, 1.0f, 4.0f);
+    }
+    close(display);
+  }
+  SDL_UnloadObject(library);
+  return scale;
+}
+
+int ShaderLevel() {
+  int major = 0;
+  int minor = 0;
+  glGetIntegerv(GL_MAJOR_VERSION, &major);
+  glGetIntegerv(GL_MINOR_VERSION, &minor);
+  if (major == 3 && minor == 0) return 35;
+  return major == 3 && minor == 1 ? 45 : 50;
+}
+
+void SetHints(bool offscreen) {
+  SDL_SetHint(SDL_HINT_APP_NAME, application.productName.c_str());
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+  if (offscreen) {
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  } else {
+#ifdef __linux__
+    // Never the bare console.
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
+#endif
+  }
+}
+
+[[noreturn]] void FailWith(const char* what) {
+  throw NoDisplay(std::string(what) + " (" + SDL_GetError() + ")");
+}
+
+void WishForOrientation() {
+  std::string allowed;
+  const auto allow = [&](ScreenOrientation one, bool mayTurn, const char* name) {
+    const bool automatic = screen.wantedOrientation == ScreenOrientation::Automatic;
+    if (automatic ? mayTurn : screen.wantedOrientation == one) allowed += name;
+  };
+  allow(ScreenOrientation::Portrait, screen.mayTurnToPortrait, "Portrait ");
+  allow(ScreenOrientation::PortraitUpsideDown, screen.mayTurnToPortraitUpsideDown,
+        "PortraitUpsideDown ");
+  allow(ScreenOrientation::LandscapeLeft, screen.mayTurnToLandscapeLeft, "LandscapeLeft ");
+  allow(ScreenOrientation::LandscapeRight, screen.mayTurnToLandscapeRight, "LandscapeRight ");
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, allowed.c_str());
+}
+
+}  // namespace
+
+// There is one for the whole run: drivers report leaks when a context ends before its process.
+struct Window::Parts {
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  bool offscreen = false;
+  float desktopScale = 1;
+  InputReader reader;
+  std::optional<SDL_Event> postponed;
+  GLuint framebuffer = 0;
+  GLuint buffers[2] = {};  // colour; depth and stencil
+  int bufferWidth = 0, bufferHeight = 0;
+
+  void Open(const Options& options);
+  float PixelsPerPoint() const;
+  void FollowSystem();
+  void Take(const SDL_Event& event);
+  void MakeFramebuffer();
+};
+
+void Window::Parts::Open(const Options& options) {
+  offscreen = options.offscreen;
+  SetHints(offscreen);
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) FailWith("there is no display to open a window on");
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+  if (!offscreen && SDL_GetCurrentVideoDriver() == std::string("x11"))
+    desktopScale = ScaleOfDesktop();
+
+  SDL_Rect room{0, 0, options.width, options.height};
+  SDL_GetDisplayUsableBounds(0, &room);
+  const auto scaled = [&](int units, int most) {
+    const int size = static_cast<int>(static_cast<float>(units) * desktopScale);
+    return offscreen ? size : std::min(size, most);
+  };
+  const int place = SDL_WINDOWPOS_CENTERED;
+  window = SDL_CreateWindow(options.title.c_str(), place, place, scaled(options.width, room.w),
+                            scaled(options.height, room.h),
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!window) FailWith("no window can be opened");
+  context = SDL_GL_CreateContext(window);
+  if (!context) FailWith("this machine can't draw with OpenGL ES 3");
+  device.shaderLevel = std::min(device.shaderLevel, ShaderLevel());
+  SDL_StopTextInput();
+}
+
+float Window::Parts::PixelsPerPoint() const {
+  int points = 0;
+  int pixels = 0;
+  SDL_GetWindowSize(window, &points, nullptr);
+  SDL_GL_GetDrawableSize(window, &pixels, nullptr);
+  return points > 0 ? static_cast<float>(pixels) / static_cast<float>(points) : 1;
+}
+
+void Window::Parts::FollowSystem() {
+  if (offscreen) return;
+  int width = 0;
+  int height = 0;
+  SDL_GL_GetDrawableSize(window, &width, &height);
+  const float dots = standardDotsPerInch * desktopScale * PixelsPerPoint();
+  if (width > 0 && height > 0 &&
+      (width != screen.width || height != screen.height || dots != screen.dotsPerInch)) {
+    screen.Resize(width, height);
+    screen.dotsPerInch = dots;
+    SDL_DisplayMode mode;
+    if (SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode) == 0 &&
+        mode.refresh_rate > 0) {
+      screen.refreshRate = mode.refresh_rate;
+    }
+    RequestDraw();
+  }
+  screen.keyboardIsVisible = SDL_IsScreenKeyboardShown(window);
+  if (application.keepsScreenOn == (SDL_IsScreenSaverEnabled() == SDL_TRUE)) {
+    application.keepsScreenOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+  }
+  WishForOrientation();
+}
+
+void Window::Parts::Take(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_QUIT:
+      application.Quit();
+      break;
+    case SDL_APP_WILLENTERBACKGROUND:
+      application.SetPaused(true);
+      break;
+    case SDL_APP_DIDENTERFOREGROUND:
+      application.SetPaused(false);
+      break;
+    case SDL_WINDOWEVENT:
+      switch (event.window.event) {
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+          application.SetFocus(true);
+          break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+          application.SetFocus(false);
+          break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+          application.SetPaused(true);
+          break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+          application.SetPaused(false);
+          break;
+        case SDL_WINDOWEVENT_EXPOSED:
+          RequestDraw();
+          break;
+        case SDL_WINDOWEVENT_LEAVE:
+          // It hovers over nothing, but a drag goes on outside.
+          if (std::ranges::count(input.buttonHeld, true) == 0) input.mousePosition = {-1, -1};
+          break;
+        default:
+          break;
+      }
+      break;
+    default:
+      break;
+  }
+}
+
+void Window::Parts::MakeFramebuffer() {
+  if (!framebuffer) {
+    glGenFramebuffers(1, &framebuffer);
+    glGenRenderbuffers(2, buffers);
+  }
+  bufferWidth = screen.width;
+  bufferHeight = screen.height;
+  constexpr GLenum formats[] = {GL_RGBA8, GL_DEPTH24_STENCIL8};
+  constexpr GLenum places[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  for (int i = 0; i < 2; ++i) {
+    glBindRenderbuffer(GL_RENDERBUFFER, buffers[i]);
+    glRenderbufferStorage(GL_RENDERBUFFER, formats[i], bufferWidth, bufferHeight);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, places[i], GL_RENDERBUFFER, buffers[i]);
+  }
+}
+
+Window::Window(const Options& options) {
+  static Parts parts;
+  if (!parts.context) parts.Open(options);
+  parts_ = &parts;
+  if (parts.offscreen) {
+    const auto pixels = [&](int units) {
+      return static_cast<int>(static_cast<float>(units) * options.scale);
+    };
+    screen.dotsPerInch = standardDotsPerInch * options.scale;
+    Resize(pixels(options.width), pixels(options.height));
+    return;
+  }
+  SDL_ShowWindow(parts.window);
+  parts.FollowSystem();
+  input.hasMouse = device.kind == DeviceKind::Desktop;
+  application.isOnScreen = true;
+  application.open = [](const std::string& target) {
+    // What begins like this would be an option of the program that opens it.
+    return !target.starts_with('-') && SDL_OpenURL(target.c_str()) == 0;
+  };
+}
+
+Window::~Window() {
+  SDL_HideWindow(parts_->window);
+  application.isOnScreen = false;
+  application.open = Application().open;
+}
+
+void Window::Pump() {
+  parts_->reader.StartFrame();
+  if (textInput.isWanted != (SDL_IsTextInputActive() == SDL_TRUE)) {
+    textInput.isWanted ? SDL_StartTextInput() : SDL_StopTextInput();
+    input.composing.clear();
+  }
+  const float scale = parts_->PixelsPerPoint();
+  if (textInput.isWanted) {
+    const auto& cursor = textInput.cursor;
+    const auto points = [&](float pixels) { return static_cast<int>(pixels / scale); };
+    const SDL_Rect rect{points(cursor.x), points(static_cast<float>(screen.height) - cursor.Top()),
+                        points(cursor.width), points(cursor.height)};
+    SDL_SetTextInputRect(&rect);
+  }
+  SDL_Event event;
+  while (parts_->postponed || SDL_PollEvent(&event)) {
+    if (parts_->postponed) event = *std::exchange(parts_->postponed, std::nullopt);
+    if (!parts_->reader.Take(event, scale)) {
+      parts_->postponed = event;
+      break;
+    }
+    parts_->Take(event);
+  }
+  parts_->FollowSystem();
+}
+
+bool Window::HasMore() const { return parts_->postponed.has_value(); }
+
+void Window::Wait(double seconds) {
+  if (!HasMore()) SDL_WaitEventTimeout(nullptr, static_cast<int>(seconds * 1000));
+}
+
+void Window::Resize(int width, int height) {
+  if (parts_->offscreen) {
+    screen.Resize(width, height);
+    RequestDraw();
+    return;
+  }
+  const float scale = parts_->PixelsPerPoint();
+  SDL_SetWindowSize(parts_->window, static_cast<int>(static_cast<float>(width) / scale),
+                    static_cast<int>(static_cast<float>(height) / scale));
+}
+
+uint32_t Window::Framebuffer() {
+  if (!parts_->offscreen) return 0;
+  if (parts_->bufferWidth != screen.width || parts_->bufferHeight != screen.height)
+    parts_->MakeFramebuffer();
+  return parts_->framebuffer;
+}
+
+void Window::Present() {
+  if (!parts_->offscreen) SDL_GL_SwapWindow(parts_->window);
+}

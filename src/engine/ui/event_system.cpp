@@ -1,0 +1,309 @@
+#include "engine/ui/event_system.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/clock.h"
+#include "engine/core/redraw.h"
+#include "engine/scene/world.h"
+#include "engine/system/input.h"
+#include "engine/system/screen.h"
+#include "engine/ui/control.h"
+#include "engine/ui/event_trigger.h"
+#include "engine/ui/picking.h"
+#include "engine/ui/scroll_view.h"
+
+namespace {
+
+std::vector<EventSystem*> enabledSystems;
+
+using Kind = PointerEventKind;
+
+// The events that a handler hears, for callbacks added at run time.
+struct Kinds {
+  Kind first, last;
+};
+template <class Handler>
+constexpr Kinds kinds{};
+template <>
+constexpr Kinds kinds<IHoverHandler>{Kind::Enter, Kind::Exit};
+template <>
+constexpr Kinds kinds<IPressHandler>{Kind::Down, Kind::Up};
+template <>
+constexpr Kinds kinds<IClickHandler>{Kind::Click, Kind::Click};
+template <>
+constexpr Kinds kinds<IDragHandler>{Kind::BeginDrag, Kind::EndDrag};
+template <>
+constexpr Kinds kinds<IScrollHandler>{Kind::Scroll, Kind::Scroll};
+template <>
+constexpr Kinds kinds<ISelectHandler>{Kind::Select, Kind::Deselect};
+
+template <class Handler>
+bool Handles(const SceneObject& element) {
+  return std::ranges::any_of(element.Components(), [](const auto& component) {
+    if (!component->IsActiveAndEnabled()) return false;
+    if (dynamic_cast<Handler*>(component.get())) return true;
+    const auto* trigger = dynamic_cast<EventTrigger*>(component.get());
+    return trigger && trigger->Hears(kinds<Handler>.first, kinds<Handler>.last);
+  });
+}
+
+template <class Handler>
+SceneObject* FindHandler(SceneObject* element) {
+  while (element && !Handles<Handler>(*element)) element = element->Parent();
+  return element;
+}
+
+template <class Handler, class Call>
+void Tell(const Ref<SceneObject>& element, Kind kind, const PointerEvent& event, Call call) {
+  if (!element) return;
+  const auto components = element->Components();
+  for (const auto& component : components) {
+    if (!component->IsActiveAndEnabled()) continue;
+    if (auto* handler = dynamic_cast<Handler*>(component.get())) call(*handler);
+    if (auto* trigger = dynamic_cast<EventTrigger*>(component.get())) trigger->On(kind)(event);
+  }
+}
+
+bool IsAnyHeld(std::initializer_list<Key> keys) {
+  return std::ranges::any_of(keys, [](Key key) { return input.IsHeld(key); });
+}
+
+Vec2 CenterOf(const RectTransform& rect) {
+  const auto corners = rect.WorldCorners();
+  return Vec2(corners[0] + corners[2]) / 2.f;
+}
+
+// Whether the keyboard may reach a control: a finger could, or after scrolling.
+bool IsReachable(const Control& control) {
+  if (!control.IsActiveAndEnabled() || !control.IsInteractable()) return false;
+  const auto* scrollView = control.object->GetAbove<ScrollView>();
+  const SceneObject& seen = scrollView ? *scrollView->object : *control.object;
+  const auto elements = ElementsAt(CenterOf(*seen.GetRect()));
+  return !elements.empty() && elements.front()->IsBelow(seen);
+}
+
+std::vector<Control*> ReachableControls() {
+  std::vector<Control*> controls = world.GetAll<Control>(false);
+  std::erase_if(controls, [](const Control* control) { return !IsReachable(*control); });
+  return controls;
+}
+
+}  // namespace
+
+EventSystem* EventSystem::Current() {
+  return enabledSystems.empty() ? nullptr : enabledSystems.front();
+}
+void EventSystem::OnEnable() { enabledSystems.push_back(this); }
+void EventSystem::OnDisable() {
+  std::erase(enabledSystems, this);
+  pointers_.clear();
+}
+
+std::vector<EventSystem::Hit> EventSystem::HitsAt(Vec2 position) {
+  std::vector<Hit> hits;
+  for (SceneObject* element : ElementsAt(position, !input.touches.empty())) {
+    hits.push_back({element, 0});
+  }
+  if (findColliders) findColliders(position, hits);
+  std::ranges::stable_sort(hits, {}, &Hit::distance);
+  return hits;
+}
+
+SceneObject* EventSystem::TopmostElementAt(Vec2 position) {
+  const auto elements = ElementsAt(position, !input.touches.empty());
+  return elements.empty() ? nullptr : elements.front();
+}
+
+bool EventSystem::IsDragging() const {
+  return std::ranges::any_of(pointers_,
+                             [](const auto& each) { return static_cast<bool>(each->dragged); });
+}
+
+void EventSystem::Select(SceneObject* element) {
+  if (selected_.Get() == element) return;
+  const auto old = std::exchange(selected_, element);
+  Tell<ISelectHandler>(old, Kind::Deselect, {}, [](auto& handler) { handler.OnDeselect(); });
+  if (selected_.Get() != element) return;  // who lost the keyboard has given it to somebody else
+  Tell<ISelectHandler>(selected_, Kind::Select, {}, [](auto& handler) { handler.OnSelect(); });
+}
+
+float EventSystem::DragDistance() {
+  constexpr float centimetres = 0.25f;
+  const float dotsPerInch = screen.dotsPerInch > 0 ? screen.dotsPerInch : 320;
+  return centimetres / 2.54f * dotsPerInch;
+}
+
+std::shared_ptr<EventSystem::Pointer> EventSystem::PointerOf(int id, Vec2 position) {
+  for (const auto& pointer : pointers_) {
+    if (pointer->event.pointer == id) return pointer;
+  }
+  pointers_.push_back(std::make_shared<Pointer>());
+  pointers_.back()->event.pointer = id;
+  pointers_.back()->event.position = position;
+  return pointers_.back();
+}
+
+void EventSystem::OnFrame() {
+  selectedBefore_ = selected_;
+  StepTouches();
+  StepMouse();
+  if (input.WentDown(Key::Return) || input.WentDown(Key::Space)) Submit();
+}
+
+void EventSystem::StepTouches() {
+  for (const auto touches = input.touches; const Touch& touch : touches) {
+    const auto pointer = PointerOf(touch.id, touch.position);
+    Move(*pointer, touch.position);
+    if (touch.phase == TouchPhase::Began) Press(*pointer);
+    if (touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled) continue;
+    Release(*pointer, touch.phase == TouchPhase::Cancelled);
+    Hover(*pointer, nullptr);
+    std::erase(pointers_, pointer);
+  }
+}
+
+void EventSystem::StepMouse() {
+  if (!input.hasMouse) return;
+  const auto pointer = PointerOf(PointerEvent::mouse, input.mousePosition);
+  Move(*pointer, input.mousePosition);
+  if (input.buttonDown[0]) Press(*pointer);
+  if (input.buttonUp[0]) Release(*pointer, false);
+  if (input.wheel == 0) return;
+  PointerEvent event = pointer->event;
+  event.wheel = input.wheel;
+  Tell<IScrollHandler>(FindHandler<IScrollHandler>(event.hit.Get()), Kind::Scroll, event,
+                       [&](auto& handler) { handler.OnScroll(event); });
+}
+
+void EventSystem::Move(Pointer& pointer, Vec2 position) {
+  PointerEvent& event = pointer.event;
+  event.movement = position - event.position;
+  event.position = position;
+  // What lies under a resting pointer changes rarely: a look now and then is enough.
+  const bool isResting = event.movement == Vec2(0) && !input.buttonDown[0] && !input.buttonUp[0];
+  if (!isResting || event.IsTouch() || !event.hit || now.frame % 8 == 0) {
+    const auto elements = ElementsAt(position, event.IsTouch());
+    event.hit = elements.empty() ? nullptr : elements.front();
+    Hover(pointer, event.hit.Get());
+  }
+  if (pointer.isDown && event.movement != Vec2(0)) Drag(pointer);
+}
+
+void EventSystem::Hover(Pointer& pointer, SceneObject* element) {
+  SceneObject* next = FindHandler<IHoverHandler>(element);
+  if (pointer.hovered.Get() == next) return;
+  const auto old = std::exchange(pointer.hovered, next);
+  const PointerEvent event = pointer.event;
+  Tell<IHoverHandler>(old, Kind::Exit, event, [&](auto& handler) { handler.OnPointerExit(event); });
+  Tell<IHoverHandler>(next, Kind::Enter, event,
+                      [&](auto& handler) { handler.OnPointerEnter(event); });
+}
+
+void EventSystem::Press(Pointer& pointer) {
+  pointer.event.pressPosition = pointer.event.position;
+  pointer.isDown = true;
+  const PointerEvent event = pointer.event;
+  SceneObject* element = event.hit.Get();
+  pointer.pressedOn = element;
+  pointer.pressed = FindHandler<IPressHandler>(element);
+  pointer.clicked = FindHandler<IClickHandler>(element);
+  focusIsVisible_ = false;
+  Select(FindHandler<ISelectHandler>(element));
+  Tell<IPressHandler>(pointer.pressed, Kind::Down, event,
+                      [&](auto& handler) { handler.OnPointerDown(event); });
+}
+
+void EventSystem::Drag(Pointer& pointer) {
+  PointerEvent event = pointer.event;
+  if (!pointer.dragged) {
+    const Vec2 way = event.position - event.pressPosition;
+    if (std::max(std::abs(way.x), std::abs(way.y)) < DragDistance()) return;
+    pointer.dragged = FindHandler<IDragHandler>(pointer.pressedOn.Get());
+    if (!pointer.dragged) return;
+    auto* pressed = pointer.pressed ? pointer.pressed->Get<Control>() : nullptr;
+    if (pressed && pointer.pressed != pointer.dragged) pressed->EndPress();
+    event.movement = way;
+    Tell<IDragHandler>(pointer.dragged, Kind::BeginDrag, event,
+                       [&](auto& handler) { handler.OnBeginDrag(event); });
+  }
+  Tell<IDragHandler>(pointer.dragged, Kind::Drag, event,
+                     [&](auto& handler) { handler.OnDrag(event); });
+}
+
+void EventSystem::Release(Pointer& pointer, bool isCancelled) {
+  if (!std::exchange(pointer.isDown, false)) return;
+  const PointerEvent event = pointer.event;
+  Tell<IPressHandler>(pointer.pressed, Kind::Up, event,
+                      [&](auto& handler) { handler.OnPointerUp(event); });
+  const bool isOnIt =
+      pointer.clicked && FindHandler<IClickHandler>(event.hit.Get()) == pointer.clicked.Get();
+  if (isOnIt && !pointer.dragged && !isCancelled) {
+    Tell<IClickHandler>(pointer.clicked, Kind::Click, event,
+                        [&](auto& handler) { handler.OnPointerClick(event); });
+  }
+  Tell<IDragHandler>(pointer.dragged, Kind::EndDrag, event,
+                     [&](auto& handler) { handler.OnEndDrag(event); });
+  pointer.dragged = nullptr;
+}
+
+void EventSystem::Submit() {
+  const auto* control = selected_ ? selected_->Get<Control>() : nullptr;
+  const bool isTyping = control && control->IsTyping();
+  if (isTyping ? !input.WentDown(Key::Return) : !focusIsVisible_) return;
+  Tell<ISubmitHandler>(selected_, Kind::Submit, {}, [](auto& handler) { handler.OnSubmit(); });
+}
+
+// Whoever moved the focus during this frame, such as a form with an order of its own, has handled
+// the key.
+void EventSystem::OnLateFrame() {
+  if (selected_ != selectedBefore_) return;
+  if (IsAnyHeld({Key::LeftControl, Key::RightControl, Key::LeftAlt, Key::RightAlt})) return;
+  if (input.IsStruck(Key::Tab)) {
+    return MoveFocusInOrder(IsAnyHeld({Key::LeftShift, Key::RightShift}) ? -1 : 1);
+  }
+  constexpr std::pair<Key, Vec2> arrows[] = {
+      {Key::Up, {0, 1}}, {Key::Down, {0, -1}}, {Key::Left, {-1, 0}}, {Key::Right, {1, 0}}};
+  for (const auto& [key, direction] : arrows) {
+    if (input.IsStruck(key)) return MoveFocusTowards(direction);
+  }
+}
+
+void EventSystem::Focus(Control& control) {
+  focusIsVisible_ = true;
+  if (auto* scrollView = control.object->GetAbove<ScrollView>()) {
+    scrollView->Reveal(*control.object->GetRect());
+  }
+  Select(&*control.object);
+  RequestDraw();
+}
+
+void EventSystem::MoveFocusInOrder(int step) {
+  const auto controls = ReachableControls();
+  if (controls.empty()) return;
+  const int count = static_cast<int>(controls.size());
+  const auto present = std::ranges::find_if(
+      controls, [&](const Control* each) { return each->object == selected_; });
+  const int from = present != controls.end() ? static_cast<int>(present - controls.begin())
+                                             : (step > 0 ? -1 : count);
+  Focus(*controls[static_cast<size_t>((from + step + count) % count)]);
+}
+
+void EventSystem::MoveFocusTowards(Vec2 direction) {
+  auto* present = selected_ ? selected_->Get<Control>() : nullptr;
+  if (!present || !focusIsVisible_ || present->IsTyping() || present->OnArrowKey(direction)) return;
+  const Vec2 from = CenterOf(*selected_->GetRect());
+  Control* nearest = nullptr;
+  float least = 0;
+  for (Control* control : ReachableControls()) {
+    const Vec2 way = CenterOf(*control->object->GetRect()) - from;
+    const float ahead = glm::dot(way, direction);
+    const float aside = glm::length(way - ahead * direction);
+    if (control == present || ahead <= aside * 0.5f) continue;
+    const float distance = ahead + 2 * aside;
+    if (nearest && distance >= least) continue;
+    nearest = control;
+    least = distance;
+  }
+  if (nearest) Focus(*nearest);
+}

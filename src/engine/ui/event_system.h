@@ -1,0 +1,68 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/scene/component.h"
+#include "engine/ui/pointer_events.h"
+
+class Control;
+
+// Turns what the user's hands do into events of interface elements. A scene may have one or none.
+class EventSystem : public Component {
+ public:
+  static constexpr int order = -1000;  // interface events come before all frame hooks
+
+  static EventSystem* Current();  // of the loaded scenes, or nothing
+
+  // The object that has the keyboard. The old and the new one are told.
+  SceneObject* Selected() const { return selected_.Get(); }
+  void Select(SceneObject* element);
+  // The ring is shown only to those who move the focus by keys.
+  bool FocusIsVisible() const { return focusIsVisible_; }
+
+  // A pointer drags an element or scrolls; also while the release that ends it is told.
+  bool IsDragging() const;
+
+  // How far a pointer moves on an axis, in pixels, before it drags: as far as a finger feels.
+  static float DragDistance();
+
+  struct Hit {
+    Ref<SceneObject> object;
+    float distance = 0;  // 0 for interface elements
+  };
+  // All that is under a screen position, nearest first; interface elements topmost first.
+  static std::vector<Hit> HitsAt(Vec2 position);
+  static SceneObject* TopmostElementAt(Vec2 position);
+  // Adds the enabled colliders under a position; whoever draws the 3D scene sets it.
+  inline static std::function<void(Vec2 position, std::vector<Hit>& hits)> findColliders;
+
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnFrame() override;
+  void OnLateFrame() override;
+
+ private:
+  struct Pointer {
+    PointerEvent event;
+    Ref<SceneObject> hovered, pressedOn, pressed, clicked, dragged;  // who was or will be told
+    bool isDown = false;
+  };
+  // An element may end the event system while it hears of a pointer.
+  std::shared_ptr<Pointer> PointerOf(int id, Vec2 position);
+  static void Move(Pointer& pointer, Vec2 position);
+  static void Hover(Pointer& pointer, SceneObject* element);
+  static void Drag(Pointer& pointer);
+  void Press(Pointer& pointer);
+  static void Release(Pointer& pointer, bool isCancelled);
+  void StepMouse();
+  void StepTouches();
+  void Submit();
+  void MoveFocusInOrder(int step);
+  void MoveFocusTowards(Vec2 direction);
+  void Focus(Control& control);
+
+  std::vector<std::shared_ptr<Pointer>> pointers_;
+  Ref<SceneObject> selected_, selectedBefore_;
+  bool focusIsVisible_ = false;
+};

@@ -1,0 +1,104 @@
+#include "engine/ui/image.h"
+
+#include <algorithm>
+
+#include "engine/core/redraw.h"
+#include "engine/render/painter.h"
+#include "engine/render/texture.h"
+#include "engine/scene/scene_object.h"
+
+std::shared_ptr<Sprite> Sprite::Of(Texture& texture) {
+  const auto sprite = std::make_shared<Sprite>();
+  sprite->name = texture.name;
+  sprite->texture = &texture;
+  return sprite;
+}
+
+void Image::VisitFields(FieldVisitor& visit) {
+  Graphic::VisitFields(visit);
+  visit("sprite", sprite_);
+  visit("fillAmount", fillAmount_);
+  visit("radius", radius_);
+  visit("radii", radii_);
+  visit("border", border_);
+  visit("borderWidth", borderWidth_);
+  visit("shadow", shadow_);
+  visit("shadowOffset", shadowOffset_);
+  visit("shadowBlur", shadowBlur_);
+  visit("bottomColor", bottomColor_);
+}
+
+void Image::SetSprite(Sprite* sprite) {
+  sprite_ = sprite;
+  RequestDraw();
+}
+void Image::SetSprite(std::shared_ptr<Sprite> sprite) {
+  ownSprite_ = std::move(sprite);
+  SetSprite(ownSprite_.get());
+}
+Texture* Image::MainTexture() const { return sprite_ ? sprite_->texture.Get() : nullptr; }
+
+void Image::SetFillAmount(float share) {
+  const float next = std::clamp(share, 0.f, 1.f);
+  if (next == fillAmount_) return;
+  fillAmount_ = next;
+  RequestDraw();
+}
+
+Vec4 Image::Radii() const { return radii_ == Vec4(0) ? Vec4(radius_) : radii_; }
+
+void Image::Paint(Painter& painter) {
+  Rect rect = GetRect().LocalRect();
+  rect.width *= fillAmount_;
+  if (rect.width <= 0 || rect.height <= 0) return;
+  if (const Texture* texture = MainTexture()) {
+    Rect area = sprite_->area;
+    area.width *= fillAmount_;
+    painter.Picture(rect, *texture, area, ShownColor(), Radii());
+    return;
+  }
+  const Color border = border_;
+  painter.Box(rect, {.fill = ShownColor(),
+                     .radii = Radii(),
+                     .border = border,
+                     .borderWidth = border.a > 0 ? borderWidth_ : 0,
+                     .shadow = shadow_,
+                     .shadowOffset = shadowOffset_,
+                     .shadowBlur = shadowBlur_,
+                     .fillBottom = bottomColor_});
+}
+
+void Border::VisitFields(FieldVisitor& visit) {
+  Graphic::VisitFields(visit);
+  visit("width", width_);
+  visit("radius", radius_);
+}
+
+void Border::Paint(Painter& painter) {
+  painter.Box(GetRect().LocalRect(),
+              {.radii = Vec4(radius_), .border = ShownColor(), .borderWidth = width_});
+}
+
+void RawImage::VisitFields(FieldVisitor& visit) {
+  Graphic::VisitFields(visit);
+  visit("texture", texture_);
+  visit("textureArea", area_);
+  visit("radius", radius_);
+}
+
+void RawImage::SetTexture(Texture* texture) {
+  texture_ = texture;
+  RequestDraw();
+}
+void RawImage::SetTextureArea(const Rect& area) {
+  area_ = area;
+  RequestDraw();
+}
+
+void RawImage::Paint(Painter& painter) {
+  if (!texture_) {
+    painter.Box(GetRect().LocalRect(), {.fill = ShownColor(), .radii = Vec4(radius_)});
+  } else {
+    painter.Picture(GetRect().LocalRect(), *texture_, area_, ShownColor(), Vec4(radius_));
+  }
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/geometry.h"
+
+class SceneObject;
+
+// The touchable elements under a screen position, topmost first. For a finger, controls that are
+// drawn smaller than 44 x 44 units can be touched around their edges, too.
+std::vector<SceneObject*> ElementsAt(Vec2 position, bool forFinger = false);

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/ui/control.h"
+
+// A value between two limits, set by dragging, by a tap on its line or by the arrow keys.
+class Slider : public Control, public virtual IDragHandler {
+ public:
+  void VisitFields(FieldVisitor& visit) override;
+
+  float Value() const { return value_; }
+  void SetValue(float value);  // clamped; told if it changes
+  void SetValueSilently(float value);
+  float Minimum() const { return minimum_; }
+  float Maximum() const { return maximum_; }
+  void SetLimits(float minimum, float maximum);
+
+  Event<float> OnValueChanged;
+
+  void OnCreate() override { ShowValue(); }
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnBeginDrag(const PointerEvent&) override {}
+  void OnDrag(const PointerEvent& event) override { Follow(event); }
+  void OnEndDrag(const PointerEvent&) override {}
+  bool OnArrowKey(Vec2 direction) override;
+
+ private:
+  bool Change(float value);
+  void Follow(const PointerEvent& event);
+  void ShowValue() const;
+
+  float value_ = 0, minimum_ = 0, maximum_ = 1;
+  bool wholeNumbers_ = false;
+  Ref<RectTransform> fill_, knob_;  // their anchors follow the value
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+// What many parts of the app ask about each other. The one that a fact is about writes it;
+// everybody else only reads.
+struct AppState {
+  bool quizIsRunning = false;
+  bool drawingModeIsOn = false;
+  bool mainMenuIsOpen = false;
+  int informationLevel = 0;  // 0 collapsed, 1 open, 2 enlarged
+  std::string languageISO;   // "en"; empty until a language is loaded
+};
+inline AppState appState;

@@ -1,0 +1,20 @@
+#include "utilities/classes.h"
+
+#include "engine/scene/classes.h"
+
+namespace {
+
+// Scenes may carry these; they do nothing.
+class EditorUIUtilities : public Component {};
+class InstanciatingUtilities : public Component {};
+class InitializeWindowsStoreNative : public Component {};
+class ZipUtilities : public Component {};
+
+}  // namespace
+
+void AddUtilityClasses() {
+  CLASS(EditorUIUtilities);
+  CLASS(InstanciatingUtilities);
+  CLASS(InitializeWindowsStoreNative);
+  CLASS(ZipUtilities);
+}

@@ -1,0 +1,72 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "engine/scene/asset.h"
+#include "engine/scene/world.h"
+#include "engine/system/input.h"
+#include "engine/system/screen.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
+#include "engine/ui/layout.h"
+
+// A window of 400 x 800 pixels with one canvas of as many units, driven through the input. Places
+// count from the upper left.
+struct Interface : testing::Test {
+  void SetUp() override {
+    screen.Resize(400, 800);
+    input = {};
+    canvas = &SceneObject::CreateRect("Canvas");
+    canvas->Add<Canvas>();
+    events = &canvas->Add<EventSystem>();
+    Step();
+  }
+  void TearDown() override {
+    world.Clear();
+    Assets::UnloadAll();
+    input = {};
+  }
+
+  SceneObject& Add(const std::string& name, const Rect& place, SceneObject* parent = nullptr) {
+    SceneObject& element = SceneObject::Create(name, parent ? parent : canvas);
+    RectTransform& rect = *element.GetRect();
+    rect.SetAnchorMin({0, 1});
+    rect.SetAnchorMax({0, 1});
+    rect.SetPivot({0, 1});
+    rect.SetSizeDelta(place.Size());
+    rect.SetAnchoredPosition({place.x, -place.y});
+    element.Add<Image>();
+    return element;
+  }
+
+  static void Step(double seconds = 0.02) {
+    world.Step(seconds);
+    Layout::Run();
+  }
+  static void Touch(Vec2 place, TouchPhase phase, int id = 0) {
+    input.touches = {{id, {place.x, 800 - place.y}, phase}};
+    Step();
+    if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) input.touches.clear();
+  }
+  static void Tap(Vec2 place) {
+    Touch(place, TouchPhase::Began);
+    Touch(place, TouchPhase::Ended);
+  }
+  static void Drag(Vec2 from, Vec2 to, int frames = 5) {
+    Touch(from, TouchPhase::Began);
+    for (int i = 1; i <= frames; ++i) {
+      Touch(from + (to - from) * (static_cast<float>(i) / static_cast<float>(frames)),
+            TouchPhase::Moved);
+    }
+    Touch(to, TouchPhase::Ended);
+  }
+  static void Press(Key key) {
+    input.keysDown = {key};
+    Step();
+    input.keysDown.clear();
+    Step();
+  }
+
+  SceneObject* canvas = nullptr;
+  EventSystem* events = nullptr;
+};

@@ -1,0 +1,419 @@
+// tour FILE --out FOLDER [--size 400x800] [--density 2] [--seed N] [--mouse] [--scene NAME]
+//      [--theme dark] [--list]
+// Drives the real app by a script, without a window and with a clock of its own. The steps are
+// explained in README.md beside this file.
+#include <SDL2/SDL.h>
+#include <cmath>
+#include <filesystem>
+#include <iostream>
+#include <map>
+#include <yaml-cpp/yaml.h>
+
+#include "app/start.h"
+#include "engine/core/clock.h"
+#include "engine/core/redraw.h"
+#include "engine/engine.h"
+#include "engine/media/pictures.h"
+#include "engine/render/camera.h"
+#include "engine/render/render_texture.h"
+#include "engine/scene/world.h"
+#include "engine/system/device.h"
+#include "engine/system/files.h"
+#include "engine/system/folders.h"
+#include "engine/system/http.h"
+#include "engine/system/screen.h"
+#include "engine/system/window.h"
+#include "engine/text/fonts.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/control.h"
+#include "engine/ui/label.h"
+#include "engine/ui/picking.h"
+
+namespace {
+
+struct StepFailed : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+constexpr double frameSeconds = 1.0 / 60;
+
+// What the hands do comes in as events of the window, as in the real app.
+void PushFinger(Uint32 type, int finger, Vec2 position) {
+  SDL_Event event{};
+  event.tfinger = {.type = type,
+                   .timestamp = static_cast<Uint32>(now.real * 1000),
+                   .fingerId = finger + 1,
+                   .x = position.x / static_cast<float>(screen.width),
+                   .y = 1 - position.y / static_cast<float>(screen.height)};
+  SDL_PushEvent(&event);
+}
+void PushMouse(Uint32 type, Vec2 position) {
+  const int x = static_cast<int>(position.x), y = screen.height - 1 - static_cast<int>(position.y);
+  SDL_Event event{};
+  if (type == SDL_MOUSEMOTION) {
+    event.motion = {.type = type, .x = x, .y = y};
+  } else {
+    event.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = y};
+  }
+  SDL_PushEvent(&event);
+}
+void PushKey(Uint32 type, SDL_Keycode key) {
+  SDL_Event event{};
+  event.key = {.type = type, .keysym = {.sym = key}};
+  SDL_PushEvent(&event);
+}
+
+struct Options {
+  std::string file, out = ".", scene;
+  Vec2 size{1180, 760};
+  float density = 1;
+  unsigned seed = 1;
+  bool mouse = false, list = false;
+};
+
+class Tour {
+ public:
+  explicit Tour(const Options& options)
+      : options_(options),
+        window_({.width = static_cast<int>(options.size.x),
+                 .height = static_cast<int>(options.size.y),
+                 .offscreen = true,
+                 .scale = options.density}) {
+    scratch_ = std::filesystem::temp_directory_path() / ("tour-" + std::to_string(::getpid()));
+    std::filesystem::remove_all(scratch_);
+    Start();
+  }
+  ~Tour() {
+    Engine::Stop();
+    std::filesystem::remove_all(scratch_);
+  }
+
+  void Run(const YAML::Node& steps) {
+    for (const auto& step : steps) {
+      const auto& entry = *step.begin();
+      const auto name = entry.first.as<std::string>();
+      const auto action = actions_.find(name);
+      try {
+        if (action == actions_.end()) throw StepFailed("there is no such step");
+        (this->*action->second)(entry.second);
+      } catch (const std::exception& error) {
+        throw StepFailed(options_.file + ":" + std::to_string(step.Mark().line + 1) + ": " + name +
+                         ": " + error.what());
+      }
+    }
+  }
+
+  // The addresses of all visible elements with their texts.
+  void List() const {
+    for (const auto& root : world.Roots()) {
+      for (const auto* transform : root->GetAllBelow<RectTransform>(false)) {
+        const SceneObject& object = *transform->object;
+        const auto* label = object.Get<AnyLabel>();
+        if (!IsVisible(object) || (!label && !object.Get<Control>())) continue;
+        std::cout << object.Path() << (label ? "  \"" + label->Text() + "\"" : "") << '\n';
+      }
+    }
+  }
+
+ private:
+  void Start() {
+    Folders own = Folders::Below(scratch_);
+    own.installed = DATA_FOLDER;
+    own.shipped = DATA_FOLDER "/content";
+    folders = own;
+    StartOptions start{.dataFolder = DATA_FOLDER};
+    if (!options_.scene.empty()) start.scene = options_.scene;
+    StartApp(start);
+    Frame();
+  }
+
+  void Frame() {
+    window_.Pump();
+    Engine::Step(frameSeconds);
+    Engine::Layout();
+  }
+  void Frames(double seconds) {
+    for (double time = 0; time < seconds; time += frameSeconds) Frame();
+  }
+
+  static SceneObject* Find(const std::string& path) { return world.Find(path); }
+  static SceneObject& Need(const std::string& path) {
+    SceneObject* object = Find(path);
+    if (!object) throw StepFailed("there is no object " + path);
+    return *object;
+  }
+
+  static Rect ScreenRect(const RectTransform& rect) {
+    const auto corners = rect.WorldCorners();
+    return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+  }
+  static bool IsVisible(const SceneObject& object) {
+    if (!object.IsActive()) return false;
+    for (auto* node = &object; node; node = node->Parent()) {
+      const auto* group = node->Get<CanvasGroup>();
+      if (group && group->Alpha() < 0.01f) return false;
+    }
+    if (!object.GetRect()) return true;
+    const Rect window{0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
+    const Rect seen = ScreenRect(*object.GetRect()).Intersect(window);
+    return seen.width > 1 && seen.height > 1;
+  }
+
+  // A place is an object's address or [x, y] in interface units from the top left.
+  Vec2 PlaceOf(const YAML::Node& node) const {
+    if (node.IsSequence()) {
+      return {node[0].as<float>() * options_.density,
+              static_cast<float>(screen.height) - node[1].as<float>() * options_.density};
+    }
+    const SceneObject& object = Need(node.as<std::string>());
+    if (!IsVisible(object)) throw StepFailed(object.Path() + " is not visible");
+    if (const RectTransform* rect = object.GetRect()) return ScreenRect(*rect).Center();
+    const Camera* camera = Camera::Main();
+    if (!camera) throw StepFailed("no camera sees " + object.Path());
+    return Vec2(camera->WorldToScreen(object.GetTransform().Position()));
+  }
+
+  // The finger or the mouse, whichever the tour uses.
+  void Press(Vec2 position) {
+    finger_ = position;
+    if (!options_.mouse) return PushFinger(SDL_FINGERDOWN, 0, position);
+    PushMouse(SDL_MOUSEMOTION, position);
+    PushMouse(SDL_MOUSEBUTTONDOWN, position);
+  }
+  void Move(Vec2 position) {
+    finger_ = position;
+    options_.mouse ? PushMouse(SDL_MOUSEMOTION, position)
+                   : PushFinger(SDL_FINGERMOTION, 0, position);
+  }
+  void Release() {
+    options_.mouse ? PushMouse(SDL_MOUSEBUTTONUP, finger_) : PushFinger(SDL_FINGERUP, 0, finger_);
+  }
+
+  void Wait(const YAML::Node& node) {
+    if (node.IsScalar() && node.as<std::string>() != "ready") return Frames(node.as<double>());
+    for (int frame = 0; frame < 60 * 60; ++frame) {
+      if (node.IsScalar() ? IsAppReady() : Fits(node).empty()) return;
+      Frame();
+    }
+    throw StepFailed(node.IsScalar() ? "start-up did not end" : Fits(node));
+  }
+  void Tap(const YAML::Node& node) {
+    const Vec2 place = PlaceOf(node);
+    Press(place);
+    Frame();
+    Frame();
+    Release();
+    Frame();
+    Frame();
+  }
+  void Drag(const YAML::Node& node) {
+    const Vec2 from = PlaceOf(node["from"]), to = PlaceOf(node["to"]);
+    const int steps = std::max(2, static_cast<int>(node["seconds"].as<double>(0.3) / frameSeconds));
+    Press(from);
+    Frame();
+    for (int step = 1; step <= steps; ++step) {
+      Move(from + (to - from) * (static_cast<float>(step) / static_cast<float>(steps)));
+      Frame();
+    }
+    if (node["hold"].as<bool>(false)) return;  // the finger stays down until "release"
+    Release();
+    Frame();
+  }
+  void LetGo(const YAML::Node&) {
+    Release();
+    Frame();
+  }
+  void Pinch(const YAML::Node& node) {
+    const Vec2 center = PlaceOf(node["at"]);
+    const float from = node["from"].as<float>(), to = node["to"].as<float>();
+    const auto halfWay = [&](float share) {
+      return Vec2((from + (to - from) * share) / 2 * options_.density, 0);
+    };
+    constexpr int steps = 20;
+    const auto push = [&](Uint32 type, float share) {
+      PushFinger(type, 0, center - halfWay(share));
+      PushFinger(type, 1, center + halfWay(share));
+      Frame();
+    };
+    push(SDL_FINGERDOWN, 0);
+    for (int step = 1; step <= steps; ++step) {
+      push(SDL_FINGERMOTION, static_cast<float>(step) / steps);
+    }
+    push(SDL_FINGERUP, 1);
+  }
+  void Wheel(const YAML::Node& node) {
+    const auto notches = node.as<float>();
+    for (float turned = 0; turned < std::abs(notches); ++turned) {
+      SDL_Event event{};
+      event.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = std::copysign(1.f, notches)};
+      event.wheel.y = notches > 0 ? 1 : -1;
+      SDL_PushEvent(&event);
+      Frame();
+    }
+  }
+  void Hover(const YAML::Node& node) {
+    PushMouse(SDL_MOUSEMOTION, PlaceOf(node));
+    Frames(0.2);
+  }
+  void Type(const YAML::Node& node) {
+    const auto text = node.as<std::string>();
+    for (size_t begin = 0; begin < text.size();) {
+      size_t end = begin + 1;
+      while (end < text.size() && (text[end] & 0xC0) == 0x80) ++end;  // one character
+      SDL_Event event{};
+      event.text.type = SDL_TEXTINPUT;
+      text.copy(event.text.text, end - begin, begin);
+      SDL_PushEvent(&event);
+      Frame();
+      begin = end;
+    }
+    Frame();
+  }
+  // "Escape", or several that are held together: "Control+Shift+Z".
+  void PressKey(const YAML::Node& node) {
+    std::vector<SDL_Keycode> keys;
+    std::istringstream names(node.as<std::string>());
+    for (std::string name; std::getline(names, name, '+');) {
+      if (name == "Control" || name == "Shift" || name == "Alt")
+        name = "Left " + (name == "Control" ? "Ctrl" : name);
+      keys.push_back(SDL_GetKeyFromName(name.c_str()));
+      if (keys.back() == SDLK_UNKNOWN) throw StepFailed("there is no key " + name);
+    }
+    for (const auto key : keys) {
+      PushKey(SDL_KEYDOWN, key);
+      Frame();
+    }
+    for (const auto key : keys) PushKey(SDL_KEYUP, key);
+    Frame();
+    Frame();
+  }
+  void Resize(const YAML::Node& node) {
+    int width = 0, height = 0;
+    if (std::sscanf(node.as<std::string>().c_str(), "%dx%d", &width, &height) != 2) {
+      throw StepFailed("a size is written like 400x800");
+    }
+    window_.Resize(static_cast<int>(static_cast<float>(width) * options_.density),
+                   static_cast<int>(static_cast<float>(height) * options_.density));
+    Frames(0.1);
+  }
+  void Network(const YAML::Node& node) {
+    const bool on = node.as<std::string>() != "off";
+    reachability = [on] { return on ? Reachability::LocalNetwork : Reachability::None; };
+  }
+  void Restart(const YAML::Node&) {
+    Engine::Stop();
+    Start();
+  }
+
+  // What doesn't fit an expectation; empty if all does.
+  static std::string Fits(const YAML::Node& node) {
+    const auto path = node["object"].as<std::string>();
+    const SceneObject* object = Find(path);
+    for (const auto& entry : node) {
+      const auto name = entry.first.as<std::string>();
+      if (name == "object") continue;
+      const auto wanted = entry.second.as<std::string>();
+      const std::string found = object              ? ValueOf(*object, name)
+                                : name == "visible" ? "false"
+                                                    : "nothing";
+      if (found != wanted)
+        return path + ": " + name + " is \"" + found + "\", not \"" + wanted + "\"";
+    }
+    return "";
+  }
+  static std::string ValueOf(const SceneObject& object, const std::string& name) {
+    const auto yes = [](bool value) { return value ? "true" : "false"; };
+    if (name == "visible") return yes(IsVisible(object));
+    if (name == "count") return std::to_string(object.Children().size());
+    if (name == "enabled") {
+      const auto* control = object.Get<Control>();
+      return yes(control && control->IsInteractable());
+    }
+    if (name == "text") {
+      const auto* label = object.GetBelow<AnyLabel>(false);
+      return label ? Fonts::Layout(label->Text(), label->Style(), 1e9f)->visibleText : "";
+    }
+    for (const auto& component : object.Components()) {
+      for (const auto& field :
+           FieldsOf([&](FieldVisitor& visit) { component->VisitFields(visit); })) {
+        if (field.name == name) return field.type->show(field.field);
+      }
+    }
+    throw StepFailed(object.Path() + " has no field " + name);
+  }
+  void Expect(const YAML::Node& node) {
+    if (const std::string fault = Fits(node); !fault.empty()) throw StepFailed(fault);
+  }
+
+  void Picture(const YAML::Node& node) {
+    RequestDraw();
+    Engine::Draw(window_);
+    Texture picture(screen.width, screen.height);
+    ReadPixels(picture,
+               {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)});
+    const auto file = std::filesystem::path(options_.out) / (node.as<std::string>() + ".png");
+    std::filesystem::create_directories(file.parent_path());
+    Files::Write(file, Pictures::ToPng(picture));
+  }
+
+  using Action = void (Tour::*)(const YAML::Node&);
+  const std::map<std::string, Action> actions_ = {
+      {"wait", &Tour::Wait},     {"tap", &Tour::Tap},         {"drag", &Tour::Drag},
+      {"release", &Tour::LetGo}, {"pinch", &Tour::Pinch},     {"wheel", &Tour::Wheel},
+      {"hover", &Tour::Hover},   {"type", &Tour::Type},       {"key", &Tour::PressKey},
+      {"size", &Tour::Resize},   {"network", &Tour::Network}, {"restart", &Tour::Restart},
+      {"expect", &Tour::Expect}, {"picture", &Tour::Picture}};
+
+  Options options_;
+  Window window_;
+  Vec2 finger_{0};
+  std::filesystem::path scratch_;
+};
+
+Options Read(int count, char** arguments) {
+  Options options;
+  const auto size = [&](const std::string& text) {
+    if (std::sscanf(text.c_str(), "%fx%f", &options.size.x, &options.size.y) != 2) {
+      throw StepFailed("a size is written like 400x800");
+    }
+  };
+  for (int i = 1; i < count; ++i) {
+    const std::string name = arguments[i];
+    const auto value = [&] {
+      if (++i >= count) throw StepFailed(name + " needs a value");
+      return std::string(arguments[i]);
+    };
+    if (name == "--out")
+      options.out = value();
+    else if (name == "--size")
+      size(value());
+    else if (name == "--density")
+      options.density = std::stof(value());
+    else if (name == "--seed")
+      options.seed = static_cast<unsigned>(std::stoul(value()));
+    else if (name == "--scene")
+      options.scene = value();
+    else if (name == "--mouse")
+      options.mouse = true;
+    else if (name == "--list")
+      options.list = true;
+    else
+      options.file = name;
+  }
+  return options;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    const Options options = Read(count, arguments);
+    Tour tour(options);
+    if (!options.file.empty()) tour.Run(YAML::LoadFile(options.file));
+    if (options.list) tour.List();
+    return 0;
+  } catch (const std::exception& error) {
+    std::cerr << "tour: " << error.what() << '\n';
+    return 1;
+  }
+}

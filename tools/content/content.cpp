@@ -1,0 +1,78 @@
+#include "content.h"
+
+#include <fstream>
+#include <iterator>
+
+namespace {
+
+std::string ReadText(const std::filesystem::path& path) {
+  std::ifstream file(path);
+  if (!file) throw std::runtime_error(path.string() + " cannot be read");
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+YAML::Node ReadYaml(const std::filesystem::path& path) {
+  try {
+    return YAML::LoadFile(path);
+  } catch (const YAML::Exception& failure) {
+    throw std::runtime_error(path.string() + ": " + failure.what());
+  }
+}
+
+}  // namespace
+
+std::string Text(const YAML::Node& node) { return node ? node.as<std::string>() : ""; }
+
+std::vector<std::string> Texts(const YAML::Node& list) {
+  return list ? list.as<std::vector<std::string>>() : std::vector<std::string>();
+}
+
+std::string Join(const std::vector<std::string>& texts, const std::string& separator) {
+  std::string result;
+  for (const std::string& text : texts) result += (&text == &texts.front() ? "" : separator) + text;
+  return result;
+}
+
+std::string Code(const std::string& key) {
+  std::string code = key;
+  std::replace(code.begin(), code.end(), '_', ' ');
+  return code;
+}
+
+std::string MeridianOf(const std::string& point) { return point.substr(0, point.find('_')); }
+
+std::string Language::Code() const {
+  size_t start = name.find('(') + 1;
+  return name.substr(start, name.find(')') - start);
+}
+
+std::string Language::NameOf(const YAML::Node& part) const {
+  const YAML::Node& names = texts["names"];
+  return names.IsScalar() ? Text(part[Text(names)]) : Text(names[Text(part["key"])]);
+}
+
+Content::Content(const std::filesystem::path& assets) {
+  const std::filesystem::path folder = assets / "content";
+  functions = ReadYaml(folder / "functions.yaml");
+  indications = ReadYaml(folder / "indications.yaml");
+  groups = ReadYaml(folder / "groups.yaml");
+  combinations = ReadYaml(folder / "combinations.yaml");
+  files = ReadYaml(folder / "files.yaml");
+
+  YAML::Node lines = ReadYaml(folder / "meridians.yaml");
+  for (const YAML::Node& vessel : lines["extraordinary_vessels"])
+    parts[Text(vessel["key"])] = vessel;
+  for (const YAML::Node& meridian : lines["meridians"]) {
+    const std::string key = Text(meridian["key"]);
+    meridians.push_back(parts[key] = meridian);
+    for (const YAML::Node& point : ReadYaml(folder / "points" / (key + ".yaml")))
+      points.push_back(parts[Text(point["key"])] = point);
+  }
+
+  for (const YAML::Node& name : ReadYaml(assets / "languages" / "languages.yaml")) {
+    Language language = {Text(name), {}};
+    language.texts = ReadYaml(assets / "languages" / (language.Code() + ".yaml"));
+    languages.push_back(language);
+  }
+  interfaceTable = ReadText(assets / "languages" / "interface.csv");
+}
