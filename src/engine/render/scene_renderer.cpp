@@ -38,18 +38,13 @@ void Set(Shader& shader, const char* name, const Color& value) {
 }
 void Set(Shader& shader, const char* name, float value) { glUniform1f(shader.Find(name), value); }
 
-struct Lamp {
-  Vec3 direction, color, reach;  // towards the lamp
-  int shadowType, shadowResolution;
-};
-
 // Light turns redder the farther it has to go through skin.
 Vec3 ReachOf(float softness) { return softness * Vec3(1.6f, 1, 0.65f); }
 
 // The lamp with the shadow comes first. A scene without lamps is lit like a plate in a book: from
 // the upper left front, with a soft fill from the right and a faint rim.
-std::vector<Lamp> LampsFor(Vec3 right, Vec3 up, Vec3 forward) {
-  std::vector<Lamp> lamps;
+std::vector<SceneRenderer::Lamp> LampsFor(Vec3 right, Vec3 up, Vec3 forward) {
+  std::vector<SceneRenderer::Lamp> lamps;
   for (const Light* light : Shown<Light>::All()) {
     lamps.push_back({-light->object->GetTransform().Forward(),
                      ToLight(light->color) * light->intensity.Get(), ReachOf(light->softness),
@@ -64,7 +59,7 @@ std::vector<Lamp> LampsFor(Vec3 right, Vec3 up, Vec3 forward) {
              {towards(0.55f, 0.45f, -0.75f), Vec3(0.27f, 0.285f, 0.3f), Vec3(0), 0, -1}};
   }
   std::ranges::stable_sort(
-      lamps, [](const Lamp& a, const Lamp& b) { return (a.shadowType > 0) > (b.shadowType > 0); });
+      lamps, [](const auto& a, const auto& b) { return (a.shadowType > 0) > (b.shadowType > 0); });
   if (lamps.size() > 4) lamps.resize(4);
   return lamps;
 }
@@ -167,7 +162,7 @@ void SceneRenderer::Draw(const Camera& camera, bool isFirst) {
   view.toClip = projection * camera.ToView();
   view.toPixels = camera.ToPixels();
   view.eye = place.Position();
-  view.forward = place.Forward(), view.up = place.Up(), view.right = place.Right();
+  view.forward = place.Forward();
   view.isOrthographic = projection[2][3] == 0;
   const Rect pixels = camera.PixelRect();
   view.area = {std::round(pixels.x), std::round(pixels.y), 0, 0};
@@ -180,6 +175,7 @@ void SceneRenderer::Draw(const Camera& camera, bool isFirst) {
   FillBackground(camera, view, isFirst);
   Gather(camera, view);
   if (covered_.width > 0 && covered_.height > 0) {
+    lamps_ = LampsFor(place.Right(), place.Up(), view.forward);
     DrawShadowMap(view);
     PrepareBuffers(target.width, target.height);
     Viewport(view.area);
@@ -323,7 +319,7 @@ void SceneRenderer::Finish(const View& view, GLuint framebuffer) {
 // The map covers what can be seen of the casting things, so that it is sharp up close, too.
 void SceneRenderer::DrawShadowMap(const View& view) {
   shadow_ = {};
-  const Lamp lamp = LampsFor(view.right, view.up, view.forward).front();
+  const Lamp& lamp = lamps_.front();
   const int kind = std::min(lamp.shadowType, graphicsSettings.shadowMode);
   if (kind <= 0 || casting_.empty()) return;
   Bounds bounds;
@@ -391,20 +387,21 @@ void SceneRenderer::DrawShadowMap(const View& view) {
   glCullFace(GL_BACK);
 }
 
-void SceneRenderer::UseLights(Shader& shader, const View& view) {
+void SceneRenderer::UseLights(Shader& shader) {
   Vec3 directions[4]{}, colors[4]{}, reaches[4]{};
   int count = 0;
-  for (const Lamp& lamp : LampsFor(view.right, view.up, view.forward)) {
-    directions[count] = lamp.direction, colors[count] = lamp.color, reaches[count] = lamp.reach;
-    ++count;
+  for (const Lamp& lamp : lamps_) {
+    directions[count] = lamp.direction, reaches[count] = lamp.reach;
+    colors[count++] = lamp.color / (1.f + lamp.reach);
   }
-  glUniform3fv(shader.Find("lampDirections"), 4, &directions[0][0]);
-  glUniform3fv(shader.Find("lampColors"), 4, &colors[0][0]);
-  glUniform3fv(shader.Find("lampReaches"), 4, &reaches[0][0]);
+  glUniform3fv(shader.Find("shadowLamp"), 1, &directions[0][0]);
+  glUniform3fv(shader.Find("lampDirections"), count, &directions[0][0]);
+  glUniform3fv(shader.Find("lampColors"), count, &colors[0][0]);
+  glUniform3fv(shader.Find("lampReaches"), count, &reaches[0][0]);
   Set(shader, "occlusion", ambientOcclusion.isActive ? 1.f : 0.f);
   Set(shader, "toShadow", shadow_.toMap);
   const float texel = shadow_.size > 0 ? 1 / static_cast<float>(shadow_.size) : 0;
-  Set(shader, "shadowStep", texel * (shadow_.isSoft ? 1.2f : 0.3f));
+  Set(shader, "shadowStep", texel * (shadow_.isSoft ? 0.9f : 0.25f));
 }
 
 const Mesh& SceneRenderer::LevelFor(const MeshRenderer& renderer, const View& view) const {
@@ -420,21 +417,23 @@ void SceneRenderer::DrawMesh(const MeshRenderer& renderer, const View& view) {
   const Material& material = *renderer.GetMaterial();
   SceneShaders& shaders = SceneShaders::Get();
   const bool isSkin = material.shader == "skin", isOval = material.shader == "shadow";
-  Shader& shader = isSkin ? shaders.skin : isOval ? shaders.ovalShadow : shaders.flat;
+  static const std::string pictureName = "_MainTex";
+  const Texture* picture = material.GetTexture(pictureName);
+  Shader& shader = isSkin   ? shaders.Skin(shadow_.size > 0, picture, lamps_.size())
+                   : isOval ? shaders.ovalShadow
+                            : shaders.flat;
   shader.Use({"picture", "shadow"});
   Set(shader, "toWorld", renderer.object->GetTransform().ToWorld());
   Set(shader, "toClip", view.toClip);
   Color tint = material.GetColor(colorName);
   if (isSkin) {
-    UseLights(shader, view);
+    UseLights(shader);
     BindPlainTexture(1, shadowMap_.Get());
     const Vec3 linear = ToLight(tint);
     tint = {linear.r, linear.g, linear.b, tint.a};
   }
   Set(shader, "tint", tint);
   Set(shader, "highlight", material.GetColor(highlightName));
-  static const std::string pictureName = "_MainTex";
-  const Texture* picture = material.GetTexture(pictureName);
   Set(shader, "hasPicture", picture ? 1.f : 0.f);
   if (picture) BindTexture(0, *picture);
   const Vec2 offset = material.GetTextureOffset(pictureName);
