@@ -5,10 +5,14 @@
 #include "kit/audio_session.h"
 #include "kit/composite_events.h"
 #include "kit/conditionals.h"
+#include "kit/countables.h"
+#include "kit/getable_values.h"
 #include "kit/initialize_assets_catelogue.h"
 #include "kit/input_events.h"
+#include "kit/interface_setters.h"
 #include "kit/invokeables.h"
 #include "kit/path_manager.h"
+#include "kit/plain_components.h"
 #include "kit/setters.h"
 #include "kit/state_events.h"
 #include "kit/stepables.h"
@@ -17,11 +21,14 @@
 
 void AddKitClasses() {
   CLASS(ActionAsset);
+  CLASS(AddTagToGetableString);
   CLASS(AnimationCurveAsset);
   CLASS(AppLifecycleEvents);
+  CLASS(CombineGetablesStringValues);
   CLASS(CommandManager);
   CLASS(CommandReferenceList);
   CLASS(ConditionalBoolean);
+  CLASS(ConditionalCountable);
   CLASS(ConditionalEvent);
   CLASS(ConditionalIfAnyToggleOfGroupIsOn);
   CLASS(ConditionalList);
@@ -32,16 +39,26 @@ void AddKitClasses() {
   CLASS(ConditionalTweenerTweenedOut);
   CLASS(ConfiguredEvent_BasedOnActionEvent);
   CLASS(ConnectMonoEvents);
+  CLASS(CountableIntMono);
+  CLASS(CountableList);
   CLASS(CreateConditionalEventsMono);
+  CLASS(CurrentStepStringGetableStringValue);
   CLASS(DelayEvent);
   CLASS(DelayEventByTabEventCheckTime);
   CLASS(DelayEventEndOfFrame);
+  CLASS(EmptyComponent);
   CLASS(EmptyMonoEvent);
   CLASS(EmptyMonoEventList);
   CLASS(EventList);
   CLASS(EventListenerList);
   CLASS(FloatAsset);
+  CLASS(GetableStringValue_Empty);
+  CLASS(GetableStringValue_FromRichTextInputFIeld);
+  CLASS(GetableStringValue_FromRichTextLabel);
+  CLASS(GetableToggleListValue_FromChildren);
   CLASS(HardSetToTweenInState);
+  CLASS(HardSetToTweenOutState);
+  CLASS(HardSetTweenable);
   CLASS(IfDeviceType);
   CLASS(IfPlatform);
   CLASS(InitializeAssetsCatelogue);
@@ -57,6 +74,7 @@ void AddKitClasses() {
   CLASS(MustBeTrueConditional);
   CLASS(OnActivateInputRichTextInputField);
   CLASS(OnAnimationFinished);
+  CLASS(OnAnyKeyInput);
   CLASS(OnApplicationBecameActive);
   CLASS(OnAwakeEvent);
   CLASS(OnButtonPressedEvent);
@@ -68,6 +86,8 @@ void AddKitClasses() {
   CLASS(OnCommandRedoEvent);
   CLASS(OnCommandRemovedEvent);
   CLASS(OnCommandUndoEvent);
+  CLASS(OnCountableValueAdded);
+  CLASS(OnCountableValueSubtracted);
   CLASS(OnDisableEvent);
   CLASS(OnDropDownChangesEvent);
   CLASS(OnEnableEvent);
@@ -97,8 +117,14 @@ void AddKitClasses() {
   CLASS(OnValueChangedRichTextInputFieldEvent);
   CLASS(OnlyOnceEachRunConditional);
   CLASS(PathManager);
+  CLASS(PrefixGetableStringWithManualValueMono);
   CLASS(PrefixPathDecorator);
   CLASS(QuillaryButton);
+  CLASS(ReparentChildren_SetterResetter);
+  CLASS(ReparentList_SetterResetter);
+  CLASS(Reparent_SetterResetter);
+  CLASS(ResetRichTextInputField);
+  CLASS(ResetableList);
   CLASS(RestoreIOSAudioSessionState);
   CLASS(ReverseConditional);
   CLASS(ReverseTweenable);
@@ -107,19 +133,47 @@ void AddKitClasses() {
   CLASS(SceneObjectAsset);
   CLASS(SceneObjectInvisibleConditional);
   CLASS(SceneObjectVisibileConditional);
+  CLASS(SetAsLastSibling);
+  CLASS(SetAsLastSibling_Reversable);
+  CLASS(SetAspectRatio);
+  CLASS(SetCanvasGroupAlpha);
+  CLASS(SetDeinitializeable);
+  CLASS(SetDisplayableStringWithGetStringValueMono);
   CLASS(SetEventSystemFocus);
+  CLASS(SetForceRebuildLayout);
   CLASS(SetGetPath);
   CLASS(SetIOSAudioSessionState);
+  CLASS(SetInitializeable);
   CLASS(SetMaxFrameRate);
+  CLASS(SetScrollViewPosition);
+  CLASS(SetScrollViewPosition_UISetterResetter);
+  CLASS(SetSleepTimeOut);
+  CLASS(SetSortOrder);
+  CLASS(SetSynchornisationContextOnAppQuitInEditor);
+  CLASS(SetToCurrentStep);
+  CLASS(SetToFirstStep);
+  CLASS(SetToLastStep);
+  CLASS(SetToNextStep);
+  CLASS(SetToPreviousStep);
+  CLASS(SetToRect_SetterResetter);
+  CLASS(SetToggleGroupAllOff);
+  CLASS(SetToggleListState);
+  CLASS(SetToggleState);
+  CLASS(SetTriggerToggleEvent_ToggleGroup);
+  CLASS(SetableGetableStringValue);
+  CLASS(SetableList);
   CLASS(SetupStepablePaths);
   CLASS(SingletonAssetsCatelogue);
   CLASS(StepablePaths);
   CLASS(StepableTweenableList);
   CLASS(StringAsset);
   CLASS(StringListAsset);
+  CLASS(SuffixGetableStringWithManualValueMono);
   CLASS(Texture2DStepable);
   CLASS(ToggleIsOnConditional);
   CLASS(ToggleStateConditional);
+  CLASS(TotalStepsStringGetableStringValue);
+  CLASS(TriggerQuillaryButtonOnClickEvent);
   CLASS(TweenCameraRect);
   CLASS(TweenCameraRectManual);
   CLASS(TweenCanvasGroupAlpha);
