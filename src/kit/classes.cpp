@@ -3,6 +3,7 @@
 #include "engine/scene/classes.h"
 #include "kit/app_lifecycle.h"
 #include "kit/audio_session.h"
+#include "kit/commands.h"
 #include "kit/composite_events.h"
 #include "kit/conditionals.h"
 #include "kit/countables.h"
@@ -10,14 +11,21 @@
 #include "kit/initialize_assets_catelogue.h"
 #include "kit/input_events.h"
 #include "kit/interface_setters.h"
+#include "kit/displayables.h"
+#include "kit/initialize_assets_catelogue.h"
+#include "kit/input_events.h"
+#include "kit/instantiators.h"
 #include "kit/invokeables.h"
+#include "kit/loadables.h"
 #include "kit/path_manager.h"
 #include "kit/plain_components.h"
 #include "kit/setters.h"
+#include "kit/show_hide.h"
 #include "kit/state_events.h"
 #include "kit/stepables.h"
 #include "kit/tweenable_list.h"
 #include "kit/tweenables.h"
+#include "kit/undo_redo.h"
 
 void AddKitClasses() {
   CLASS(ActionAsset);
@@ -25,6 +33,7 @@ void AddKitClasses() {
   CLASS(AnimationCurveAsset);
   CLASS(AppLifecycleEvents);
   CLASS(CombineGetablesStringValues);
+  CLASS(ClearCommands);
   CLASS(CommandManager);
   CLASS(CommandReferenceList);
   CLASS(ConditionalBoolean);
@@ -37,6 +46,10 @@ void AddKitClasses() {
   CLASS(ConditionalStepableBelowStepNr);
   CLASS(ConditionalTweenerTweenedIn);
   CLASS(ConditionalTweenerTweenedOut);
+  CLASS(Conditional_GotNrOfRedoCommands);
+  CLASS(Conditional_GotNrOfUndoCommands);
+  CLASS(Conditional_GotRedoCommands);
+  CLASS(Conditional_GotUndoCommands);
   CLASS(ConfiguredEvent_BasedOnActionEvent);
   CLASS(ConnectMonoEvents);
   CLASS(CountableIntMono);
@@ -47,8 +60,20 @@ void AddKitClasses() {
   CLASS(DelayEventByTabEventCheckTime);
   CLASS(DelayEventEndOfFrame);
   CLASS(EmptyComponent);
+  CLASS(DEInitializeDeinitializeables);
+  CLASS(DelayEvent);
+  CLASS(DelayEventByTabEventCheckTime);
+  CLASS(DelayEventEndOfFrame);
+  CLASS(DestroyTexture2D_RawImage);
+  CLASS(DisableAddingCommands);
+  CLASS(DisplayGetableString_RichText);
+  CLASS(DisplayableStringList);
+  CLASS(DisplayableString_RichText);
+  CLASS(DisplayableString_RichTextInputfield);
+  CLASS(DisplayableTexture2D_RawImage);
   CLASS(EmptyMonoEvent);
   CLASS(EmptyMonoEventList);
+  CLASS(EnableAddingCommands);
   CLASS(EventList);
   CLASS(EventListenerList);
   CLASS(FloatAsset);
@@ -56,6 +81,8 @@ void AddKitClasses() {
   CLASS(GetableStringValue_FromRichTextInputFIeld);
   CLASS(GetableStringValue_FromRichTextLabel);
   CLASS(GetableToggleListValue_FromChildren);
+  CLASS(GetableStringValue_NrRedoCommands);
+  CLASS(GetableStringValue_NrUndoCommands);
   CLASS(HardSetToTweenInState);
   CLASS(HardSetToTweenOutState);
   CLASS(HardSetTweenable);
@@ -63,10 +90,28 @@ void AddKitClasses() {
   CLASS(IfPlatform);
   CLASS(InitializeAssetsCatelogue);
   CLASS(IntAssetConditional);
+  CLASS(InvokeConditionally);
+  CLASS(InvokeDeInitializeable);
+  CLASS(InvokeDeInitializeables);
   CLASS(InvokeDisplayer);
+  CLASS(InvokeDoCommand);
+  CLASS(InvokeInitializeable);
+  CLASS(InvokeInitializeables);
+  CLASS(InvokeInvokeableList);
   CLASS(InvokeLoadable);
   CLASS(InvokeMonoEvent);
+  CLASS(InvokeResetable);
+  CLASS(InvokeResetables);
+  CLASS(InvokeReversible);
+  CLASS(InvokeSaveable);
   CLASS(InvokeSetable);
+  CLASS(InvokeSetableAtEndOfFrame);
+  CLASS(InvokeSetupableToggleList);
+  CLASS(InvokeTweenableIN);
+  CLASS(InvokeTweenableOUT);
+  CLASS(InvokeUndoCommand);
+  CLASS(InvokeableCommand);
+  CLASS(LoadLoadables);
   CLASS(LoadScene);
   CLASS(MaterialAsset);
   CLASS(MaterialListAsset);
@@ -118,13 +163,18 @@ void AddKitClasses() {
   CLASS(OnlyOnceEachRunConditional);
   CLASS(PathManager);
   CLASS(PrefixGetableStringWithManualValueMono);
+  CLASS(Preference_UILabel);
   CLASS(PrefixPathDecorator);
+  CLASS(PreviousStepStepableCommandReference);
   CLASS(QuillaryButton);
   CLASS(ReparentChildren_SetterResetter);
   CLASS(ReparentList_SetterResetter);
   CLASS(Reparent_SetterResetter);
   CLASS(ResetRichTextInputField);
   CLASS(ResetableList);
+  CLASS(RedoCommandTweenableManager);
+  CLASS(RedoLastCommand);
+  CLASS(ResetColorizationCommandReference);
   CLASS(RestoreIOSAudioSessionState);
   CLASS(ReverseConditional);
   CLASS(ReverseTweenable);
@@ -139,6 +189,7 @@ void AddKitClasses() {
   CLASS(SetCanvasGroupAlpha);
   CLASS(SetDeinitializeable);
   CLASS(SetDisplayableStringWithGetStringValueMono);
+  CLASS(SetCommandReference);
   CLASS(SetEventSystemFocus);
   CLASS(SetForceRebuildLayout);
   CLASS(SetGetPath);
@@ -163,13 +214,20 @@ void AddKitClasses() {
   CLASS(SetableGetableStringValue);
   CLASS(SetableList);
   CLASS(SetupStepablePaths);
+  CLASS(SetSetResetableCommandReference);
+  CLASS(SetSetableResetableWithCommand);
+  CLASS(SetUndoLastCommand);
+  CLASS(ShowHideSceneObjects_SetableResetableReversable);
   CLASS(SingletonAssetsCatelogue);
   CLASS(StepablePaths);
   CLASS(StepableTweenableList);
   CLASS(StringAsset);
+  CLASS(StringInstantiableElement);
+  CLASS(StringInstantiator);
   CLASS(StringListAsset);
   CLASS(SuffixGetableStringWithManualValueMono);
   CLASS(Texture2DStepable);
+  CLASS(Texture2DTypeDisplayer);
   CLASS(ToggleIsOnConditional);
   CLASS(ToggleStateConditional);
   CLASS(TotalStepsStringGetableStringValue);
@@ -188,6 +246,8 @@ void AddKitClasses() {
   CLASS(TweenInOutRectTransformScreenPercentage);
   CLASS(TweenInOutTransformReferenced);
   CLASS(TweenTweenableList);
+  CLASS(UndoCommandTweenableManager);
+  CLASS(UndoRedoManager);
   CLASS(conditionalStepableAboveStepNr);
   CLASS(ifAllTogglesInToggleGroupAreOFF);
   CLASS(ifDropDownIsNrConditional);

@@ -1,16 +1,20 @@
 #pragma once
 #include "engine/ui/graphic.h"
 
+class Material;
 class Texture;
 
 // A part of a texture, with a pivot.
 class Sprite : public Asset {
  public:
-  static std::shared_ptr<Sprite> Of(Texture& texture);  // all of it
+  static std::shared_ptr<Sprite> Of(Texture& texture);  // all of it, which the sprite keeps
 
   Ref<Texture> texture;
   Rect area{0, 0, 1, 1};  // share of the texture
   Vec2 pivot{0.5f};
+
+ private:
+  std::shared_ptr<const Object> keptTexture_;
 };
 
 // A box with round corners, a border, a gradient and a shadow, or a sprite in its place.
@@ -26,6 +30,8 @@ class Image : public Graphic {
   float FillAmount() const { return fillAmount_; }  // the share that is drawn, from the left
   void SetFillAmount(float share);
   Vec4 Radii() const;
+
+  Ref<Material> material;  // the offset of its "_MainTex" moves the sprite's texture
 
  private:
   Ref<Sprite> sprite_;
@@ -52,7 +58,7 @@ class Border : public Graphic {
   float radius_ = 0;
 };
 
-// A whole texture, whatever made it.
+// A whole texture, whatever made it. It keeps the one that it shows.
 class RawImage : public Graphic {
  public:
   void VisitFields(FieldVisitor& visit) override;
@@ -65,6 +71,7 @@ class RawImage : public Graphic {
 
  private:
   Ref<Texture> texture_;
+  std::shared_ptr<const Object> keptTexture_;
   Rect area_{0, 0, 1, 1};
   float radius_ = 0;
 };
