@@ -64,39 +64,52 @@ std::vector<SceneRenderer::Lamp> LampsFor(Vec3 right, Vec3 up, Vec3 forward) {
   return lamps;
 }
 
-const Mesh::OnCard& Bind(const Mesh& constMesh) {
+constexpr size_t manyCorners = 30000;
+
+void Send(GLenum kind, CardObject& buffer, const auto& list, GLenum use) {
+  glBindBuffer(kind, buffer.Get());
+  glBufferData(kind, static_cast<GLsizeiptr>(list.size() * sizeof(list[0])), list.data(), use);
+}
+
+Mesh::OnCard& Bind(const Mesh& constMesh) {
   auto& mesh = const_cast<Mesh&>(constMesh);
   if (!mesh.onCard) mesh.onCard = std::make_unique<Mesh::OnCard>();
   Mesh::OnCard& side = *mesh.onCard;
   const bool isMissing = side.vertices.IsMissing();
   glBindVertexArray(side.vertices.Get());
   if (!isMissing) return side;
-  const auto send = [](GLenum kind, CardObject& buffer, const auto& list) {
-    glBindBuffer(kind, buffer.Get());
-    glBufferData(kind, static_cast<GLsizeiptr>(list.size() * sizeof(list[0])), list.data(),
-                 GL_STATIC_DRAW);
-  };
   const auto attribute = [](GLuint place, int count, GLenum type, size_t stride, size_t offset) {
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(place, count, type, type != GL_FLOAT, static_cast<GLsizei>(stride),
                           reinterpret_cast<const void*>(offset));
   };
-  send(GL_ARRAY_BUFFER, side.corners, mesh.Corners());
+  Send(GL_ARRAY_BUFFER, side.corners, mesh.Corners(), GL_STATIC_DRAW);
   attribute(0, 3, GL_FLOAT, sizeof(Mesh::Corner), offsetof(Mesh::Corner, position));
   attribute(1, 4, GL_INT_2_10_10_10_REV, sizeof(Mesh::Corner), offsetof(Mesh::Corner, normal));
   attribute(2, 4, GL_UNSIGNED_BYTE, sizeof(Mesh::Corner), offsetof(Mesh::Corner, skin));
   if (!mesh.texturePlaces.empty()) {
-    send(GL_ARRAY_BUFFER, side.texturePlaces, mesh.texturePlaces);
+    Send(GL_ARRAY_BUFFER, side.texturePlaces, mesh.texturePlaces, GL_STATIC_DRAW);
     attribute(3, 2, GL_FLOAT, sizeof(Vec2), 0);
   }
-  send(GL_ELEMENT_ARRAY_BUFFER, side.triangles, mesh.Triangles());
+  Send(GL_ELEMENT_ARRAY_BUFFER, side.triangles, mesh.Triangles(), GL_STATIC_DRAW);
   return side;
 }
 
 void DrawTriangles(const Mesh& mesh) {
-  Bind(mesh);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, Bind(mesh).triangles.Get());
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(mesh.Triangles().size()), GL_UNSIGNED_INT,
                  nullptr);
+}
+
+// Leaves out what faces away or lies beside the picture, where that saves something.
+void DrawSeenTriangles(const Mesh& mesh, const Mat4& toWorld, const Mat4& toClip, Vec4 eye) {
+  if (mesh.Triangles().size() < manyCorners) return DrawTriangles(mesh);
+  Mesh::OnCard& side = Bind(mesh);
+  if (!side.groups) side.groups = std::make_unique<TriangleGroups>(mesh);
+  const auto& seen = side.groups->Select(toClip * toWorld, glm::inverse(toWorld) * eye);
+  if (seen.empty()) return;
+  Send(GL_ELEMENT_ARRAY_BUFFER, side.seenTriangles, seen, GL_STREAM_DRAW);
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(seen.size()), GL_UNSIGNED_INT, nullptr);
 }
 
 // The part of the screen around a box, or nothing known if a part of it is beside the camera.
@@ -380,6 +393,8 @@ void SceneRenderer::DrawShadowMap(const View& view) {
   glEnable(GL_POLYGON_OFFSET_FILL);  // more where a surface lies askew to the lamp
   glPolygonOffset(3, 2);
   for (const MeshRenderer* renderer : casting_) {
+    const bool isTwoSided = renderer->shadowCasting == ShadowCasting::TwoSided;
+    (isTwoSided ? glDisable : glEnable)(GL_CULL_FACE);
     Set(shader, "toWorld", renderer->object->GetTransform().ToWorld());
     const Mesh* simple = renderer->shadowMesh->Get();
     DrawTriangles(simple ? *simple : **renderer->mesh);
@@ -423,7 +438,8 @@ void SceneRenderer::DrawMesh(const MeshRenderer& renderer, const View& view) {
                    : isOval ? shaders.ovalShadow
                             : shaders.flat;
   shader.Use({"picture", "shadow"});
-  Set(shader, "toWorld", renderer.object->GetTransform().ToWorld());
+  const Mat4& toWorld = renderer.object->GetTransform().ToWorld();
+  Set(shader, "toWorld", toWorld);
   Set(shader, "toClip", view.toClip);
   Color tint = material.GetColor(colorName);
   if (isSkin) {
@@ -440,7 +456,7 @@ void SceneRenderer::DrawMesh(const MeshRenderer& renderer, const View& view) {
   glUniform2f(shader.Find("textureOffset"), offset.x, offset.y);
   (isOval ? glDisable : glEnable)(GL_CULL_FACE);
   (material.IsSeeThrough() ? glEnable : glDisable)(GL_BLEND);
-  DrawTriangles(LevelFor(renderer, view));
+  DrawSeenTriangles(LevelFor(renderer, view), toWorld, view.toClip, view.EyeOrDirection());
 }
 
 // The inside of a slightly larger shape, which stands out only around the thing itself.
@@ -478,10 +494,11 @@ void SceneRenderer::DrawSeeThrough(const View& view) {
       glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
       Shader& shader = SceneShaders::Get().depth;
       shader.Use();
-      Set(shader, "toWorld", renderer->object->GetTransform().ToWorld());
+      const Mat4& toWorld = renderer->object->GetTransform().ToWorld();
+      Set(shader, "toWorld", toWorld);
       Set(shader, "toClip", view.toClip);
       glEnable(GL_CULL_FACE);
-      DrawTriangles(LevelFor(*renderer, view));
+      DrawSeenTriangles(LevelFor(*renderer, view), toWorld, view.toClip, view.EyeOrDirection());
       glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     }
     DrawMesh(*renderer, view);
@@ -538,13 +555,8 @@ void DrawQuads(CardObject& vertices, CardObject& corners, CardObject& triangles,
                const std::vector<Corner>& list, const std::vector<uint32_t>& indices) {
   const bool isNew = vertices.IsMissing();
   glBindVertexArray(vertices.Get());
-  const auto send = [](GLenum kind, CardObject& buffer, const auto& items) {
-    glBindBuffer(kind, buffer.Get());
-    glBufferData(kind, static_cast<GLsizeiptr>(items.size() * sizeof(items[0])), items.data(),
-                 GL_STREAM_DRAW);
-  };
-  send(GL_ARRAY_BUFFER, corners, list);
-  send(GL_ELEMENT_ARRAY_BUFFER, triangles, indices);
+  Send(GL_ARRAY_BUFFER, corners, list, GL_STREAM_DRAW);
+  Send(GL_ELEMENT_ARRAY_BUFFER, triangles, indices, GL_STREAM_DRAW);
   if (isNew) {
     GLuint place = 0;
     Corner::Describe([&](int count, GLenum type, size_t offset) {

@@ -32,6 +32,7 @@ class SceneRenderer {
     Rect area;      // of the viewport, in pixels
     float perUnit;  // pixels that a centimetre at a distance of one has, or any in a parallel view
     int width, height;
+    Vec4 EyeOrDirection() const { return isOrthographic ? Vec4(-forward, 0) : Vec4(eye, 1); }
   };
   struct Shadow {
     Mat4 toMap{1};

@@ -66,6 +66,9 @@ TEST_F(SceneRendererTest, NearerThingsHideFartherOnesAndLayersCanBeLeftOut) {
   camera->viewport = Rect{0.5f, 0.5f, 0.5f, 0.5f};
   EXPECT_EQ(At(48, 48), red);
   EXPECT_EQ(At(32, 20), blue) << "outside the viewport there is only background";
+
+  ForgetGraphicsContext();
+  EXPECT_EQ(At(48, 48), red) << "all is made again";
 }
 
 TEST_F(SceneRendererTest, SeeThroughThingsCoverOnceAndLeaveMarkersBeforeThemAlone) {
