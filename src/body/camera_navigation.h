@@ -1,0 +1,81 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "body/camera_navigation_data.h"
+#include "engine/render/camera.h"
+#include "engine/scene/scene_object.h"
+
+enum class CamMode { ThreeDimensional = 0, TwoDimension };
+ENUMERATORS(CamMode, "3d", "2d");
+
+struct CamNavigationSettings {
+  Vec3 targetPos{0}, camRototation{0};
+  float targetDistance = 0, orthoGraphicsize = 0, fov = 0;
+  CamMode camMode = CamMode::ThreeDimensional;
+
+  bool IsDifferentFrom(const CamNavigationSettings* camNavigationSettingsDifference) const;
+};
+
+// Moves the camera around the body. The user's hands, flights and settings only write where the
+// pivot is to stand, how it is to be turned and how far away the camera is to be; one step at the
+// end of each frame takes the camera there.
+class CamNavigation : public Component {
+ public:
+  static constexpr int order = -100;  // the camera stands before others look where things are
+  void VisitFields(FieldVisitor& visit) override;
+  OPERATIONS(Component, SwitchCamModeToTwoD, SwitchCamModeToThreeD)
+
+  bool addChangesAsUndo = true;
+  Ref<Camera> cam;                              // below the pivot
+  Ref<SceneObject> target;                      // the pivot
+  Ref<SceneObjectCamNavigationData> startView;  // else it starts where the scene puts the camera
+  bool smoothRotation = true;
+  float rotationSpeed = 20;        // degrees per centimetre that a finger moves
+  float smoothRotationSpeed = 10;  // how much of the way it goes, per second
+  bool useSmoothPanning = true;
+  float smoothPanningSpeed = 20;
+  float zoomSpeedMultiplier = 1, zoomSpeed = 10;
+  bool smoothZoom = true;
+  float smoothZoomSpeed = 10;
+  float maxZoom = 200, minZoom = 6;
+  bool disableInput = false;
+  bool disabledInputMouse = true, disabledInputTouch = true;  // it began on the interface
+  bool reverseScroll = false;
+  Ref<SceneObject> debugLocationObjs, debugRefPlane;
+  CamMode currentCamMode = CamMode::ThreeDimensional;
+  float camTargetDistOrtho = 50;  // of the camera from the pivot in 2D
+  bool roundRotationOnOrtho = true;
+  Vec3 targetOffset{0};
+
+  Vec3 targetPosition{0}, targetRotation{0}, currentRotation{0};
+  float targetDistance = 0, currentDistance = 0;
+  Ref<SceneObject> SwipeLockCenter, SwipeLockChild;  // what it turns about, and the pivot there
+
+  inline static Event<> OnUserNavigatingCam;
+
+  static CamNavigation* Instance();  // the first on an active object, or nothing
+  static std::vector<CamNavigation*> Instances();
+
+  // Heads for a view. If it gives no distance, it goes on fitting the window until somebody zooms.
+  void Show(const CamNavigationData& view);
+  // From where a width and a height at the pivot fit the part of the window that the camera has.
+  float DistanceToFit(Vec2 frustum) const;
+
+  void SwitchCamMode(CamMode setToCamMode);
+  void SwitchCamModeToTwoD() { SwitchCamMode(CamMode::TwoDimension); }
+  void SwitchCamModeToThreeD() { SwitchCamMode(CamMode::ThreeDimensional); }
+  CamNavigationSettings GetCurrentCamSettings() const;
+  void SetCamSettings(CamNavigationSettings* settings, bool autolocate);
+
+  bool IsVisibleOnScreen(Vec3 worldPosition) const;
+  // The area is left, right, bottom and top, from 0 to 1.
+  bool IsVisibleOnScreen(Vec3 worldPosition, Vec4 screenaArea, float distance) const;
+  static bool IsVisibleForCam(const Camera& camera, Vec3 worldPosition);
+  static float ClampAngle(float angle, float min, float max);
+
+  void OnCreate() override;
+  void OnStart() override;
+  void OnLateFrame() override;
+  void OnDestroy() override;
+};
