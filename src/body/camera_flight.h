@@ -48,6 +48,10 @@ class AutoLocate_Manager : public Component {
   void OnDestroy() override;
 
  private:
+  Routine Fly(CamNavigationData view, float seconds, bool zoomOutFirst);
+  Routine Turn();
+  Routine TurnByCurve(float durationSeconds);
+
   RoutineRun turntable_;
 };
 
@@ -88,8 +92,6 @@ class SetToCamNavigationDataZoomOutFirstCommand : public SetToCamNavigationDataC
                                       true) {}
 };
 
-// A flight from the present view, to be put into a list with what else the user's step does.
-Command FlightCommand(CamView target, float seconds);
 // Flies in answer to the user: as a step that can be undone, if camera moves are such steps.
 // Nothing if the camera heads for that view already.
-void FlyTo(CamView target, float seconds, bool zoomOutFirst = false);
+void FlyTo(const CamView& target, float seconds, bool zoomOutFirst = false);

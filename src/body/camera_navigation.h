@@ -40,7 +40,6 @@ class CamNavigation : public Component {
   float smoothZoomSpeed = 10;
   float maxZoom = 200, minZoom = 6;
   bool disableInput = false;
-  bool disabledInputMouse = true, disabledInputTouch = true;  // it began on the interface
   bool reverseScroll = false;
   Ref<SceneObject> debugLocationObjs, debugRefPlane;
   CamMode currentCamMode = CamMode::ThreeDimensional;
@@ -57,7 +56,10 @@ class CamNavigation : public Component {
   static CamNavigation* Instance();  // the first on an active object, or nothing
   static std::vector<CamNavigation*> Instances();
 
-  // Heads for a view. If it gives no distance, it goes on fitting the window until somebody zooms.
+  // The view that the camera heads for, as a new record.
+  CamView CurrentView() const;
+  // Heads for a view. If that gives no distance, it goes on fitting the window until somebody
+  // zooms.
   void Show(const CamNavigationData& view);
   // From where a width and a height at the pivot fit the part of the window that the camera has.
   float DistanceToFit(Vec2 frustum) const;
@@ -66,7 +68,7 @@ class CamNavigation : public Component {
   void SwitchCamModeToTwoD() { SwitchCamMode(CamMode::TwoDimension); }
   void SwitchCamModeToThreeD() { SwitchCamMode(CamMode::ThreeDimensional); }
   CamNavigationSettings GetCurrentCamSettings() const;
-  void SetCamSettings(CamNavigationSettings* settings, bool autolocate);
+  void SetCamSettings(const CamNavigationSettings* settings, bool autolocate);
 
   bool IsVisibleOnScreen(Vec3 worldPosition) const;
   // The area is left, right, bottom and top, from 0 to 1.
@@ -78,4 +80,62 @@ class CamNavigation : public Component {
   void OnStart() override;
   void OnLateFrame() override;
   void OnDestroy() override;
+
+ private:
+  // A finger, or the mouse with the buttons that it holds.
+  struct Hand {
+    int id;
+    Vec2 position;
+    bool letsGo;  // in this frame, here
+  };
+  using Hands = std::vector<Hand>;
+  struct Press {
+    double time;
+    Vec2 begin, end;
+    bool isOnInterface;
+    CamView view;  // from before
+  };
+
+  static Hands FindHands();
+  void StepHands();
+  void EndPress();
+  void Move(const Hands& hands);
+  void Hold(Hands hands);
+  void TakeHold();
+  bool IsOrbiting() const;
+  void Orbit(Vec2 moved);
+  void Drag(const Hands& hands);
+  void StepWheel();
+  void EndWheel();
+  void Record(const CamView& from) const;
+
+  void Apply();
+  void GuardTargets();
+  void FollowViewport();
+  void StepPivot();
+  void PlaceCamera();
+
+  Transform& Pivot() const { return target->GetTransform(); }
+  float Lens() const;
+  Vec2 HalfSizeAt(float distance) const;
+  Vec3 Aim(Quat rotation) const;
+  Vec3 PointUnder(Vec2 position) const;
+  Vec3 FindContact(Vec2 position) const;
+  void MovePivotToDepthOf(Vec3 point);
+  Vec3 OrbitPosition() const;
+  void KeepBodyInSight();
+
+  std::optional<Press> press_;
+  Hands hands_;           // as they were in the last frame
+  bool hasHold_ = false;  // they have moved since they came down
+  Vec3 held_{0};          // what is to stay under them
+  float heldDistance_ = 0, heldSpread_ = 0;
+  CamView viewBeforeWheel_;
+  double lastWheelTime_ = 0;
+
+  std::optional<Vec3> orbitTarget_;  // where the last orbit took the pivot
+  Ref<SceneObject> panLockHelper_;
+  float viewHeight_ = 1;   // the share of the window's height that the lens is set for
+  Vec2 fittedFrustum_{0};  // what goes on fitting the window while the distance is the fitted one
+  float fittedDistance_ = 0;
 };
