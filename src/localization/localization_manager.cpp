@@ -31,7 +31,7 @@ size_t IndexOf(const Row& header, const std::string& name) {
 }
 
 TextTable ReadInterfaceTable(const std::string& text, const std::string& language) {
-  const auto rows = ReadTable(text, Cells::AsTheyStand);
+  const auto rows = ReadTable(text, TableCells::AsTheyStand);
   TextTable table;
   if (rows.empty()) return table;
   const Row header = LocalizationManager::ParseHeaders(Join(rows.front(), ";"));

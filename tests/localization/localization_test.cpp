@@ -21,7 +21,7 @@ namespace {
 struct Localization : KitTest {
   void SetUp() override {
     ResetSystem();
-    folders = Folders::Below(folder.path);
+    folders.shipped = folder / "shipped";
     AddLocalizationClasses();
     Ship("interface.csv",
          "\uFEFFk e y; English(en) ;German(de);Broken\n"
@@ -146,6 +146,7 @@ TEST_F(Localization, LabelsFollowTheLanguage) {
   Label& hidden = AddLabel("close");
   Start();
   EXPECT_EQ(shown.Text(), "Close");
+  world.StepEndOfFrame();
   const Counter localized(shown.object->Get<LocalizeUI>()->OnLocalized);
   hidden.object->SetActive(false);
   Load("German(de)");
