@@ -3,9 +3,13 @@
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
+#include "kit/classes.h"
+#include "utilities/classes.h"
 
 void StartApp(const StartOptions& options) {
   Engine::Start();
+  AddUtilityClasses();
+  AddKitClasses();
   Assets::SetFolder(options.dataFolder + "/assets");
   Scenes::Load(options.scene);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/classes.h"
 #include "kit/app_lifecycle.h"
+#include "kit/audio_session.h"
 #include "kit/composite_events.h"
 #include "kit/conditionals.h"
 #include "kit/initialize_assets_catelogue.h"
@@ -49,6 +50,8 @@ void AddKitClasses() {
   CLASS(InvokeMonoEvent);
   CLASS(InvokeSetable);
   CLASS(LoadScene);
+  CLASS(MaterialAsset);
+  CLASS(MaterialListAsset);
   CLASS(MonoEventListenerBase);
   CLASS(MustBeTrueConditional);
   CLASS(OnActivateInputRichTextInputField);
@@ -65,6 +68,7 @@ void AddKitClasses() {
   CLASS(OnCommandRemovedEvent);
   CLASS(OnCommandUndoEvent);
   CLASS(OnDisableEvent);
+  CLASS(OnDropDownChangesEvent);
   CLASS(OnEnableEvent);
   CLASS(OnEndEditRichTextInputFieldEvent);
   CLASS(OnEvent);
@@ -93,6 +97,7 @@ void AddKitClasses() {
   CLASS(PathManager);
   CLASS(PrefixPathDecorator);
   CLASS(QuillaryButton);
+  CLASS(RestoreIOSAudioSessionState);
   CLASS(ReverseConditional);
   CLASS(ReverseTweenable);
   CLASS(RichTextTweenableColor);
@@ -102,16 +107,20 @@ void AddKitClasses() {
   CLASS(SceneObjectVisibileConditional);
   CLASS(SetEventSystemFocus);
   CLASS(SetGetPath);
+  CLASS(SetIOSAudioSessionState);
   CLASS(SetMaxFrameRate);
   CLASS(SingletonAssetsCatelogue);
   CLASS(StringAsset);
   CLASS(StringListAsset);
   CLASS(ToggleIsOnConditional);
   CLASS(ToggleStateConditional);
+  CLASS(TweenCameraRect);
+  CLASS(TweenCameraRectManual);
   CLASS(TweenCanvasGroupAlpha);
   CLASS(TweenImageAlpha);
   CLASS(TweenImageColor);
   CLASS(TweenImageFillAmount);
+  CLASS(TweenInOutBlurMaterial);
   CLASS(TweenInOutRectTransformPosition);
   CLASS(TweenInOutRectTransformReferenced);
   CLASS(TweenInOutRectTransformRotation);
@@ -121,6 +130,7 @@ void AddKitClasses() {
   CLASS(TweenTweenableList);
   CLASS(conditionalStepableAboveStepNr);
   CLASS(ifAllTogglesInToggleGroupAreOFF);
+  CLASS(ifDropDownIsNrConditional);
   CLASS(ifSetResetableIsSet);
   CLASS(intAsset);
   CLASS(intAssetCountable);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/scene/scene_object.h"
+#include "engine/ui/dropdown.h"
 #include "engine/ui/toggle.h"
 #include "kit/event_kit.h"
 #include "kit/tweenable.h"
@@ -163,6 +164,14 @@ class ToggleIsOnConditional : public MonoConditional {
   FIELDS(MonoConditional, toggle)
   OwnRef<Toggle> toggle;
   bool GetConditionalState() override { return toggle->IsOn(); }
+};
+
+class ifDropDownIsNrConditional : public MonoConditional {
+ public:
+  FIELDS(MonoConditional, dropDown, ifIsNr)
+  Ref<Dropdown> dropDown;
+  int ifIsNr = 0;
+  bool GetConditionalState() override { return dropDown && dropDown->Index() == ifIsNr; }
 };
 
 class SceneObjectVisibileConditional : public MonoConditional {

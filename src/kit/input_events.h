@@ -4,6 +4,7 @@
 
 #include "engine/scene/scene_object.h"
 #include "engine/ui/button.h"
+#include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
 #include "engine/ui/slider.h"
@@ -139,6 +140,14 @@ class ButtonEvent : public MonoEvent {
   Button* Source() const { return button.Get(); }
 };
 using OnButtonPressedEvent = ForwardedEvent<ButtonEvent, &Button::OnClick>;
+
+class DropdownEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, dropDown)
+  OwnRef<Dropdown> dropDown;
+  Dropdown* Source() const { return dropDown.Get(); }
+};
+using OnDropDownChangesEvent = ForwardedEvent<DropdownEvent, &Dropdown::OnValueChanged>;
 
 class InputFieldEvent : public MonoEvent {
  public:

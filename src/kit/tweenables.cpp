@@ -10,6 +10,13 @@ void TweenCanvasGroupAlpha::OnEnable() {
   ListenWhileEnabled<&TweenCanvasGroupAlpha::Hide>(OnTweenOutEnd);
 }
 
+Rect GetNormalizedRect(const RectTransform& rectTransToUse) {
+  const auto corners = rectTransToUse.WorldCorners();
+  const Vec2 size(screen.width, screen.height);
+  const Vec2 low = Vec2(corners[0]) / size, high = Vec2(corners[2]) / size;
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void TweenInOutRectTransformPosition::SetValue(const Vec3& value) {
   const Vec2 kept = ignoreStartvalue ? rectTransform->AnchoredPosition() : startingValue_;
   Vec2 position = Vec2(value) + Origin();

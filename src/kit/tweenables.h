@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/render/camera.h"
+#include "engine/render/material.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -86,6 +88,49 @@ class TweenImageFillAmount : public FloatEnds {
  protected:
   float GetCurrent() override { return image->FillAmount(); }
   void SetValue(const float& value) override { image->SetFillAmount(value); }
+};
+
+class TweenInOutBlurMaterial : public FloatEnds {
+ public:
+  FIELDS(FloatEnds, UIBlurMaterial)
+  Ref<Material> UIBlurMaterial;
+
+ protected:
+  float GetCurrent() override { return UIBlurMaterial->GetNumber("_Radius"); }
+  void SetValue(const float& value) override { UIBlurMaterial->SetNumber("_Radius", value); }
+};
+
+// The part of the screen that a rectangle covers, from 0 to 1.
+Rect GetNormalizedRect(const RectTransform& rectTransToUse);
+
+class CameraRectTween : public TweenableRect {
+ public:
+  FIELDS(TweenableBase, camera)
+  OwnRef<Camera> camera;
+
+ protected:
+  Rect GetCurrent() override { return camera->viewport; }
+  void SetValue(const Rect& value) override { camera->viewport = value; }
+};
+class TweenCameraRect : public CameraRectTween {
+ public:
+  FIELDS(CameraRectTween, target, inFrom, outTo)
+  Ref<RectTransform> target, inFrom, outTo;
+
+ protected:
+  Rect GetInFrom() override { return GetNormalizedRect(*inFrom); }
+  Rect GetOutTo() override { return GetNormalizedRect(*outTo); }
+  Rect GetTarget() override { return GetNormalizedRect(*target); }
+};
+class TweenCameraRectManual : public CameraRectTween {
+ public:
+  FIELDS(CameraRectTween, target, inFrom, outTo)
+  Rect target, inFrom, outTo;
+
+ protected:
+  Rect GetInFrom() override { return inFrom; }
+  Rect GetOutTo() override { return outTo; }
+  Rect GetTarget() override { return target; }
 };
 
 class VectorEnds : public TweenableVector3 {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/curve.h"
+#include "engine/render/material.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scene_object.h"
 #include "kit/event_kit.h"
@@ -42,6 +43,19 @@ class StringListAsset : public Asset {
  public:
   FIELDS(Asset, value)
   std::vector<std::string> value;
+};
+
+class MaterialAsset : public Asset {
+ public:
+  FIELDS(Asset, material)
+  Ref<Material> material;
+};
+using Materials = std::vector<Ref<Material>>;
+class MaterialListAsset : public Asset, public virtual IGetableValue<Materials> {
+ public:
+  FIELDS(Asset, materials)
+  Materials materials;
+  Materials GetValue() override { return materials; }
 };
 
 struct IGotSceneObjectReference : virtual Interface {

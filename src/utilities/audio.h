@@ -7,6 +7,7 @@
 #include "engine/media/sound.h"
 
 enum class AudioSessionState { Ambient = 0, Playback = 1, Record = 2 };
+ENUMERATORS(AudioSessionState, "Ambient", "Playback", "Record");
 
 // The sound of a plain WAV file: a header of 44 bytes, then samples of 16 bits, taken as one
 // channel.

@@ -7,6 +7,7 @@ namespace {
 // Scenes may carry these; they do nothing.
 class EditorUIUtilities : public Component {};
 class InstanciatingUtilities : public Component {};
+class UICanvasUtilities : public Component {};
 class InitializeWindowsStoreNative : public Component {};
 class ZipUtilities : public Component {};
 
@@ -16,5 +17,6 @@ void AddUtilityClasses() {
   CLASS(EditorUIUtilities);
   CLASS(InstanciatingUtilities);
   CLASS(InitializeWindowsStoreNative);
+  CLASS(UICanvasUtilities);
   CLASS(ZipUtilities);
 }

@@ -135,7 +135,8 @@ std::string IOUtilities::CombinePaths(const std::vector<std::string>& paths) {
     }
     combined += part;
   }
-  const bool staysInside = !Files::JoinInside("/", combined.substr(rootLength)).empty();
+  const auto root = rootLength > 0 ? combined.substr(0, rootLength) : ".";
+  const bool staysInside = !Files::JoinInside(root, combined.substr(rootLength)).empty();
   return staysInside ? combined : "";
 }
 

@@ -51,7 +51,7 @@ TexturePointer Texture2DUtilities::LoadTextureFromPath(const std::string& path) 
 }
 
 void Texture2DUtilities::SetDownloadedTextureSettings(Texture& texture) {
-  texture.filter = TextureFilter::Point;
+  texture.filter = TextureFilter::Bilinear;  // photos are shown at any size
   texture.anisotropy = 0;
   texture.wrap = TextureWrap::Clamp;
   texture.Apply();

@@ -2,6 +2,7 @@
 // the pictures are kept there.
 #include <nlohmann/json.hpp>
 
+#include "engine/core/log.h"
 #include "engine/render/flat_painter.h"
 #include "engine/scene/scene_data.h"
 #include "engine/ui/classes.h"
@@ -79,6 +80,9 @@ class Gallery : public Offscreen {
     Assets::SetFolder(DATA_FOLDER "/assets");
   }
   void TearDown() override {
+    for (const LogLine& line : log_.lines) {
+      EXPECT_LT(line.level, LogLevel::Warning) << line.text;
+    }
     world.Clear();
     Assets::UnloadAll();
     input = {};
@@ -163,7 +167,7 @@ class Gallery : public Offscreen {
     canvas.Add<Image>().SetColor(Tint(Assets::Find<ColorAsset>("value:surface")));
     return canvas;
   }
-  void Draw(const std::string& name) {
+  const Texture& Draw(const std::string& name) {
     for (int i = 0; i < 10; ++i) {
       world.Step(0.02);
       Layout::Run();
@@ -172,8 +176,11 @@ class Gallery : public Offscreen {
     painter.Begin();
     Canvas::PaintAll(painter);
     painter.End();
-    Screenshot(name);
+    return Screenshot(name);
   }
+
+ private:
+  LogRecorder log_;
 };
 
 TEST_F(Gallery, ControlsInAllStates) {
@@ -189,7 +196,13 @@ TEST_F(Gallery, ControlsInAllStates) {
       AddSample(canvas, sample, y);
       y += sample.height;
     }
-    Draw("controls-" + theme);
+    const Texture& picture = Draw("controls-" + theme);
+    const auto fillOf = [&](State state) {  // of the main button
+      return picture.GetPixel(2 * (260 + 152 * state), picture.Height() - 2 * 92);
+    };
+    EXPECT_EQ(fillOf(Normal), Assets::Find<ColorAsset>("value:accent")->color);
+    EXPECT_EQ(fillOf(Pressed), Assets::Find<ColorAsset>("value:accentHi")->color);
+    EXPECT_EQ(fillOf(Disabled), Assets::Find<ColorAsset>("value:inset")->color);
     world.Clear();
   }
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "engine/core/redraw.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/world.h"
 #include "engine/system/input.h"

@@ -1,3 +1,5 @@
+#include "engine/render/camera.h"
+#include "engine/ui/button.h"
 #include "engine/ui/screen_points.h"
 #include "tests/engine/interface_fixture.h"
 
@@ -37,4 +39,69 @@ TEST_F(Interface, AStackFitsItsContentAndWrapsTexts) {
   text.Get<Text>()->letters = 3;
   Layout::Run(page);
   EXPECT_EQ(PlaceOf(page).height, 74);
+}
+
+TEST_F(Interface, AGridPlacesItsActiveChildrenAndTellsNewSizes) {
+  struct Witness : Component {
+    int told = 0;
+    void OnRectChanged() override { ++told; }
+  };
+  SceneObject& page = Add("Page", {0, 0, 230, 500});
+  GridLayout& grid = page.Add<GridLayout>();
+  grid.cellSize = {100, 40};
+  grid.spacing = {10, 5};
+  grid.padding = {5, 7, 5, 3};
+  grid.SetFit(Fit::Height);
+  std::vector<SceneObject*> cells;
+  for (int i = 0; i < 4; ++i) cells.push_back(&Add("Cell", {0, 0, 10, 10}, &page));
+  cells[1]->SetActive(false);
+  Witness& witness = cells[3]->Add<Witness>();
+  Step();
+  EXPECT_EQ(PlaceOf(*cells[3]), (Rect{5, 48, 100, 40}));
+  EXPECT_EQ(PlaceOf(page).height, 3 + 40 + 5 + 40 + 7);
+  Step();
+  EXPECT_EQ(witness.told, 1);
+}
+
+TEST_F(Interface, TheScalerKeepsTheReferenceInOneOfTwoWindows) {
+  CanvasScaler& scaler = canvas->Add<CanvasScaler>();
+  scaler.SetReferenceResolution({400, 800});
+  screen.Resize(800, 1600);
+  Step();
+  EXPECT_FLOAT_EQ(canvas->Get<Canvas>()->ScaleFactor(), 2);
+  EXPECT_EQ(canvas->GetRect()->Size(), Vec2(400, 800));
+  EXPECT_EQ(canvas->Get<Canvas>()->PixelRect(), (Rect{0, 0, 800, 1600}));
+  scaler.SetReferenceResolution({800, 1600});
+  EXPECT_EQ(canvas->GetRect()->Size(), Vec2(800, 1600)) << "a larger one makes elements smaller";
+}
+
+TEST_F(Interface, TheHigherCanvasIsTouchedFirst) {
+  SceneObject& first = Add("First", {0, 0, 100, 100});
+  SceneObject& second = Add("Second", {0, 0, 100, 100});
+  EXPECT_EQ(EventSystem::TopmostElementAt({50, 750}), &second);
+  first.Add<Canvas>().sortingOrder = 1;
+  EXPECT_EQ(EventSystem::TopmostElementAt({50, 750}), &first);
+  canvas->GetTransform().SetLocalScale({1, 1, 0});
+  EXPECT_EQ(EventSystem::TopmostElementAt({50, 750}), &first);
+  canvas->Add<CanvasGroup>().touchable = false;
+  EXPECT_EQ(EventSystem::TopmostElementAt({50, 750}), nullptr);
+}
+
+// A label of ten centimetres, twenty in front of a camera that sees twenty there.
+TEST_F(Interface, ACanvasInTheSceneIsTouchedWhereTheCameraSeesIt) {
+  SceneObject& eye = SceneObject::Create("Eye");
+  Camera& camera = eye.Add<Camera>();
+  camera.fieldOfView = glm::degrees(2 * std::atan(0.5f));
+  SceneObject& label = SceneObject::CreateRect("Label");
+  Canvas& plane = label.Add<Canvas>();
+  plane.SetEnabled(false);
+  plane.standsInWorld = true;
+  plane.SetEnabled(true);
+  label.Add<Image>();
+  label.GetRect()->SetSizeDelta({10, 10});
+  label.GetTransform().SetLocalPosition({0, 0, 20});
+  EXPECT_EQ(EventSystem::TopmostElementAt({390, 590}), &label);
+  EXPECT_EQ(EventSystem::TopmostElementAt({390, 610}), nullptr);
+  label.GetTransform().SetLocalPosition({0, 0, -20});
+  EXPECT_EQ(EventSystem::TopmostElementAt({200, 400}), nullptr) << "behind the camera";
 }

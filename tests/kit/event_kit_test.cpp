@@ -32,7 +32,7 @@ TEST_F(KitTest, ListenersReactWhileEnabledOnceForEachAction) {
   EXPECT_EQ(listener.calls, "set reset ");
 }
 
-// An event whose field changed while it was enabled used to be heard for ever.
+// Its field may lead elsewhere by then.
 TEST_F(KitTest, ADisabledListenerLeavesTheEventThatItHeard) {
   auto& first = Add<PlainEvent>();
   auto& listener = Add<Listener>();

@@ -79,7 +79,7 @@ TEST_F(Presses, AGroupTellsItsFirstToggleOnAndItsLastOff) {
   EXPECT_EQ(counter.count, 2);
 }
 
-// The callback at the slider used to stay for ever.
+// The slider can outlive the event.
 TEST_F(Presses, ASliderForgetsAnEventThatIsGone) {
   auto& slider = Add<Slider>();
   auto& event = Add<OnSliderReleased>();

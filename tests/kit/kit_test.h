@@ -15,8 +15,8 @@ struct KitTest : testing::Test {
     Assets::UnloadAll();
   }
 
-  // A component on an object of its own. It is enabled; switch it off and on to let it see fields
-  // that are set afterwards, or use Enable.
+  // A component on an object of its own. It is enabled already: use Enable after setting fields
+  // that it reads then.
   template <class T>
   static T& Add(SceneObject* parent = nullptr) {
     return SceneObject::CreateRect("Object", parent).Add<T>();

@@ -34,7 +34,7 @@ TEST_F(Catalogue, ManagersComeUpByIndexOneAfterTheOtherAndOnce) {
   AddManager<Manager<'C'>>().initializeIndex = 5;
   auto& elsewhere = AddManager<Manager<'D'>>();
   elsewhere.initializeInEveryScene = false;
-  elsewhere.initializeOnSceneName = "main";
+  elsewhere.initializeOnSceneName = "elsewhere";
 
   bool wasInitialized = true;
   catalogue->OnInitialized().Connect(catalogue.get(),

@@ -1,6 +1,8 @@
 #include "kit/tweenable.h"
 
+#include "engine/system/screen.h"
 #include "kit/tweenable_list.h"
+#include "kit/tweenables.h"
 #include "tests/kit/kit_test.h"
 
 namespace {
@@ -131,4 +133,33 @@ TEST_F(Tweens, AListOfWhichNothingMovesArrivesAtOnce) {
   list.TweenInVoid();
   EXPECT_TRUE(list.IsTweenedIn());
   EXPECT_EQ(ends.count, 1);
+}
+
+TEST_F(Tweens, APositionIsMeasuredFromWhereItStoodUnlessThatIsIgnored) {
+  struct Position : TweenInOutRectTransformPosition {
+    using TweenInOutRectTransformPosition::SetValue;
+  };
+  auto& object = SceneObject::CreateRect("Panel");
+  object.GetRect()->SetAnchoredPosition({100, 20});
+  auto& position = object.Add<Position>();
+  position.rectTransform = object.GetRect();
+  position.OnCreate();
+  const auto placeAfter = [&](bool ignoreX, bool ignoreStartvalue) {
+    position.ignoreX = ignoreX;
+    position.ignoreStartvalue = ignoreStartvalue;
+    position.SetValue({10, -50, 0});
+    return object.GetRect()->AnchoredPosition();
+  };
+  EXPECT_EQ(placeAfter(false, false), Vec2(110, -30));
+  EXPECT_EQ(placeAfter(false, true), Vec2(10, -50));
+  EXPECT_EQ(placeAfter(true, false), Vec2(100, -30));
+}
+
+TEST_F(Tweens, ACameraTakesThePlaceOfARectangle) {
+  screen.Resize(1000, 500);
+  auto& rect = *SceneObject::CreateRect("Right").GetRect();
+  rect.SetSizeDelta({500, 500});
+  rect.SetPosition({750, 250, 0});
+  EXPECT_EQ(GetNormalizedRect(rect), (Rect{0.5f, 0, 0.5f, 1}));
+  screen = {};
 }

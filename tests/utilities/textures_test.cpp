@@ -52,7 +52,7 @@ TEST(Textures, StoredPicturesComeBackSmaller) {
   const auto small = LoadTextureFromPath(folder / "small/b.png");
   EXPECT_EQ(small->Width(), 16);
   EXPECT_EQ(small->Height(), 8);
-  EXPECT_EQ(small->filter, TextureFilter::Point);
+  EXPECT_EQ(small->filter, TextureFilter::Bilinear);
   ResizeImageFromPathAndSaveToPath(folder / "a.png", 8, folder / "small/b.png", false);
   EXPECT_TRUE(IsSameTextureData(small.get(), LoadTextureFromPath(folder / "small/b.png").get()));
   EXPECT_FALSE(IsSameTextureData(small.get(), picture.get()));

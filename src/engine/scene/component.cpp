@@ -29,7 +29,7 @@ void Component::UpdateRunning() {
 }
 
 RoutineRun Component::StartRoutine(Routine routine) {
-  if (!object || !object->IsActive()) return nullptr;
+  if (!object || !object->IsInWorld() || !object->IsActive()) return nullptr;
   if (!routines_) {
     routines_ = std::make_unique<Routines>();
     world.ForgetOrder();

@@ -2,14 +2,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "engine/core/redraw.h"
+#include "engine/render/camera.h"
 #include "engine/render/painter.h"
 #include "engine/scene/scene_object.h"
 #include "engine/system/screen.h"
 #include "engine/ui/control.h"
 #include "engine/ui/event_system.h"
-#include "engine/ui/screen_points.h"
 
 namespace {
 
@@ -45,8 +46,8 @@ class TreePainter {
   TreePainter(Painter& painter, const SceneObject* focused)
       : painter_(painter), focused_(focused) {}
 
-  void PaintLayer(const Canvas& canvas) {
-    worldToScreen_ = WorldToScreen(*canvas.object);
+  void PaintLayer(const Canvas& canvas, const Mat4& worldToScreen) {
+    worldToScreen_ = worldToScreen;
     painter_.PushAlpha(AlphaAbove(*canvas.object));
     Paint(*canvas.object, true);
     painter_.PopAlpha();
@@ -98,13 +99,31 @@ Canvas& Canvas::Root() const {
 
 bool Canvas::IsLayer() const {
   const Canvas* outer = Outer();
-  return !outer || outer->sortingOrder != sortingOrder;
+  return !outer || outer->sortingOrder.Get() != sortingOrder.Get();
 }
 
 Rect Canvas::PixelRect() const {
   const auto corners = object->GetRect()->WorldCorners();
-  const Vec3 size = corners[2] - corners[0];
-  return {corners[0].x, corners[0].y, size.x, size.y};
+  const auto toPixels = [toScreen = WorldToScreen()](Vec3 corner) {
+    const Vec4 point = toScreen * Vec4(corner, 1);
+    return Vec2(point) / point.w;
+  };
+  const Vec2 low = toPixels(corners[0]), size = toPixels(corners[2]) - low;
+  return {low.x, low.y, size.x, size.y};
+}
+
+Camera* Canvas::GetCamera() const { return Root().standsInWorld ? Camera::Main() : nullptr; }
+Mat4 Canvas::WorldToScreen() const {
+  const Camera* camera = GetCamera();
+  return camera ? camera->ToPixels() : Mat4(1);
+}
+int Canvas::Layer() const { return object->layer; }
+Vec3 Canvas::Center() const {
+  const auto corners = object->GetRect()->WorldCorners();
+  return (corners[0] + corners[2]) / 2.f;
+}
+void Canvas::Paint(Painter& painter, const Mat4& toPixels) {
+  TreePainter(painter, nullptr).PaintLayer(*this, toPixels);
 }
 
 void Canvas::SetScaleFactor(float pixelsPerUnit) {
@@ -129,9 +148,13 @@ void Canvas::FitToScreen() {
 void Canvas::OnEnable() {
   FitToScreen();
   enabledCanvases.push_back(this);
+  if (standsInWorld) Shown<ScenePainting>::Add(this);
 }
 
-void Canvas::OnDisable() { std::erase(enabledCanvases, this); }
+void Canvas::OnDisable() {
+  std::erase(enabledCanvases, this);
+  if (standsInWorld) Shown<ScenePainting>::Remove(this);
+}
 
 std::vector<Canvas*> Canvas::Layers() {
   struct Layer {
@@ -143,10 +166,10 @@ std::vector<Canvas*> Canvas::Layers() {
     if (canvas->IsLayer()) layers.push_back({canvas, TreePlace(&*canvas->object)});
   }
   std::ranges::stable_sort(layers, [](const Layer& a, const Layer& b) {
-    if (a.canvas->sortingOrder != b.canvas->sortingOrder) {
-      return a.canvas->sortingOrder < b.canvas->sortingOrder;
-    }
-    return a.place < b.place;
+    const auto rank = [](const Layer& layer) {
+      return std::tuple(!layer.canvas->Root().standsInWorld, layer.canvas->sortingOrder.Get());
+    };
+    return std::tuple(rank(a), a.place) < std::tuple(rank(b), b.place);
   });
   std::vector<Canvas*> canvases;
   for (const Layer& layer : layers) canvases.push_back(layer.canvas);
@@ -155,7 +178,9 @@ std::vector<Canvas*> Canvas::Layers() {
 
 void Canvas::PaintAll(Painter& painter) {
   TreePainter tree(painter, ObjectWithRing());
-  for (const Canvas* canvas : Layers()) tree.PaintLayer(*canvas);
+  for (const Canvas* canvas : Layers()) {
+    if (!canvas->Root().standsInWorld) tree.PaintLayer(*canvas, Mat4(1));
+  }
 }
 
 void CanvasScaler::VisitFields(FieldVisitor& visit) {
@@ -173,7 +198,8 @@ void CanvasScaler::Apply() {
   auto* canvas = object->Get<Canvas>();
   if (!canvas || referenceResolution_.x <= 0 || referenceResolution_.y <= 0) return;
   const Vec2 ratio = Vec2(screen.width, screen.height) / referenceResolution_;
-  const float scale = std::pow(ratio.x, 1 - match_) * std::pow(ratio.y, match_);
+  const float exact = std::pow(ratio.x, 1 - match_) * std::pow(ratio.y, match_);
+  const float scale = std::round(exact * 1024) / 1024;  // so that a whole ratio stays whole
   if (scale > 0 && scale != canvas->ScaleFactor()) canvas->SetScaleFactor(scale);
 }
 

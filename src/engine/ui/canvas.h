@@ -1,29 +1,34 @@
 #pragma once
 #include <vector>
 
+#include "engine/render/scene_painting.h"
 #include "engine/ui/graphic.h"
+
+class Camera;
 
 // The root of a tree of interface elements. A screen canvas covers the window, and the world
 // coordinates below it are screen pixels; a world canvas stands in the 3D scene. A canvas inside
 // another one is drawn in its place, unless its sorting order differs from the outer one's.
-class Canvas : public VisualPart {
+class Canvas : public VisualPart, public ScenePainting {
  public:
   static constexpr int order = -2000;  // sizes are right before anybody reads them
   FIELDS(VisualPart, sortingOrder, standsInWorld)
-  int sortingOrder = 0;  // the higher is on top and touched first
-  bool standsInWorld = false;
+  Visible<int> sortingOrder{0};  // the higher is on top and touched first
+  bool standsInWorld = false;    // for a root canvas
 
   bool IsRoot() const { return !Outer(); }
   Canvas& Root() const;
   float ScaleFactor() const { return Root().scaleFactor_; }  // pixels per unit
   void SetScaleFactor(float pixelsPerUnit);                  // of a root canvas
   Rect PixelRect() const;
+  Camera* GetCamera() const;  // that sees it; none for a screen canvas
+  Mat4 WorldToScreen() const;
 
   // The canvas that an object stands on, or nothing.
   static Canvas* Of(const SceneObject& object);
   // All that are drawn apart, lowest first: roots, and inner ones with an order of their own.
   static std::vector<Canvas*> Layers();
-  static void PaintAll(Painter& painter);
+  static void PaintAll(Painter& painter);  // all but those in the 3D scene, which draws them
 
   void OnCreate() override { FitToScreen(); }
   void OnEnable() override;
@@ -31,6 +36,11 @@ class Canvas : public VisualPart {
   void OnDisable() override;
   void Join(VisualParts& parts) override { parts.canvas = this; }
   bool IsLayer() const;
+
+  int SortingOrder() const override { return sortingOrder; }
+  int Layer() const override;
+  Vec3 Center() const override;
+  void Paint(Painter& painter, const Mat4& toPixels) override;
 
  private:
   Canvas* Outer() const;

@@ -12,6 +12,7 @@
 void Control::VisitFields(FieldVisitor& visit) {
   Component::VisitFields(visit);
   visit("interactable", interactable_);
+  visit("dimmed", dimmed_);
   visit("focusOn", focusOn_);
   visit("focusColor", focusColor_);
   visit("focusGap", focusGap_);
@@ -49,6 +50,7 @@ void Control::UpdateState() {
 
 void Control::ShowState(const Shares& shares) {
   shares_ = shares;
+  if (dimmed_) dimmed_->SetAlpha(1 - shares.disabled / 2);
   OnSharesChanged();
   RequestDraw();
 }

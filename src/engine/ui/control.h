@@ -10,7 +10,7 @@ class Control : public Component,
                 public virtual IPressHandler,
                 public virtual ISelectHandler {
  public:
-  void VisitFields(FieldVisitor& visit) override;  // interactable and the focus ring's fields
+  void VisitFields(FieldVisitor& visit) override;  // interactable, dimmed and the focus ring's
 
   // Itself and all canvas groups above it.
   bool IsInteractable() const;
@@ -61,6 +61,7 @@ class Control : public Component,
   bool hovered_ = false, pressed_ = false, focused_ = false;
   bool isFading_ = false;
   Shares shares_;
+  Ref<CanvasGroup> dimmed_;     // is half as strong while it is disabled
   Ref<RectTransform> focusOn_;  // the part that the ring surrounds, if not all of it
   Tint focusColor_ = transparent;
   float focusGap_ = 2;  // how far the ring stands outside; -2 covers a border of the control

@@ -67,7 +67,7 @@ void AnyDropdown::OnDisable() {
 void DropdownMenu::Show(AnyDropdown& owner) {
   owner_ = &owner;
   if (auto* layer = object->Get<Canvas>()) {
-    layer->sortingOrder += Canvas::Of(*owner.object)->sortingOrder;
+    layer->sortingOrder = layer->sortingOrder + Canvas::Of(*owner.object)->sortingOrder;
   }
   if (shade) shade->OnClick.Add<&AnyDropdown::Close>(&owner);
   float height = 0;
@@ -87,15 +87,18 @@ void DropdownMenu::Show(AnyDropdown& owner) {
     height += copy.GetRect()->Height();
   }
   rows->content->SetHeight(height);
-  PlacePanel(*owner.object->GetRect(), height - rows->object->GetRect()->SizeDelta().y);
+  PlacePanel();
   if (!chosen) return;
   rows->Reveal(*chosen->object->GetRect());
   if (auto* events = EventSystem::Current()) events->Select(&*chosen->object);
 }
 
 // Below its owner, or above if there is more room; as wide as it, and inside the window.
-void DropdownMenu::PlacePanel(const RectTransform& beside, float height) {
+void DropdownMenu::PlacePanel() {
+  if (!owner_) return;
   constexpr float gap = 4, margin = 8;
+  const RectTransform& beside = *owner_->object->GetRect();
+  const float height = rows->content->Height() - rows->object->GetRect()->SizeDelta().y;
   const RectTransform& area = *object->GetRect();
   const auto corners = beside.WorldCorners();
   const Vec3 low = area.PointFromWorld(corners[0]), high = area.PointFromWorld(corners[2]);

@@ -57,9 +57,10 @@ class DropdownMenu : public Component {
 
   void Show(AnyDropdown& owner);
   void OnFrame() override;
+  void OnRectChanged() override { PlacePanel(); }
 
  private:
-  void PlacePanel(const RectTransform& beside, float height);
+  void PlacePanel();
 
   Ref<AnyDropdown> owner_;
 };

@@ -5,9 +5,11 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/redraw.h"
+#include "engine/render/colliders.h"
 #include "engine/scene/world.h"
 #include "engine/system/input.h"
 #include "engine/system/screen.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
 #include "engine/ui/event_trigger.h"
 #include "engine/ui/picking.h"
@@ -74,13 +76,16 @@ Vec2 CenterOf(const RectTransform& rect) {
   return Vec2(corners[0] + corners[2]) / 2.f;
 }
 
+bool IsOnTop(const SceneObject& element) {
+  const auto elements = ElementsAt(CenterOf(*element.GetRect()));
+  return !elements.empty() && elements.front()->IsBelow(element);
+}
+
 // Whether the keyboard may reach a control: a finger could, or after scrolling.
 bool IsReachable(const Control& control) {
   if (!control.IsActiveAndEnabled() || !control.IsInteractable()) return false;
   const auto* scrollView = control.object->GetAbove<ScrollView>();
-  const SceneObject& seen = scrollView ? *scrollView->object : *control.object;
-  const auto elements = ElementsAt(CenterOf(*seen.GetRect()));
-  return !elements.empty() && elements.front()->IsBelow(seen);
+  return IsOnTop(scrollView ? *scrollView->object : *control.object);
 }
 
 std::vector<Control*> ReachableControls() {
@@ -105,7 +110,9 @@ std::vector<EventSystem::Hit> EventSystem::HitsAt(Vec2 position) {
   for (SceneObject* element : ElementsAt(position, !input.touches.empty())) {
     hits.push_back({element, 0});
   }
-  if (findColliders) findColliders(position, hits);
+  for (const RayHit& hit : CollidersAt(position)) {
+    hits.push_back({hit.collider->object, hit.distance});
+  }
   std::ranges::stable_sort(hits, {}, &Hit::distance);
   return hits;
 }
@@ -202,12 +209,19 @@ void EventSystem::Hover(Pointer& pointer, SceneObject* element) {
 
 void EventSystem::Press(Pointer& pointer) {
   pointer.event.pressPosition = pointer.event.position;
+  const Canvas* canvas = pointer.event.hit ? Canvas::Of(*pointer.event.hit) : nullptr;
+  pointer.event.pressCamera = canvas ? canvas->GetCamera() : nullptr;
   pointer.isDown = true;
   const PointerEvent event = pointer.event;
   SceneObject* element = event.hit.Get();
   pointer.pressedOn = element;
   pointer.pressed = FindHandler<IPressHandler>(element);
   pointer.clicked = FindHandler<IClickHandler>(element);
+  auto* view = element ? element->GetAbove<ScrollView>() : nullptr;
+  if (view && view->IsGliding()) {  // the tap only holds it
+    view->Stop();
+    pointer.clicked = nullptr;
+  }
   focusIsVisible_ = false;
   Select(FindHandler<ISelectHandler>(element));
   Tell<IPressHandler>(pointer.pressed, Kind::Down, event,
@@ -305,5 +319,6 @@ void EventSystem::MoveFocusTowards(Vec2 direction) {
     nearest = control;
     least = distance;
   }
-  if (nearest) Focus(*nearest);
+  if (nearest) return Focus(*nearest);
+  if (auto* page = selected_->GetAbove<ScrollView>()) page->MoveBy({0, -60 * direction.y});
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <memory>
 #include <vector>
 
@@ -31,11 +30,9 @@ class EventSystem : public Component {
     Ref<SceneObject> object;
     float distance = 0;  // 0 for interface elements
   };
-  // All that is under a screen position, nearest first; interface elements topmost first.
+  // All elements and colliders under a screen position, nearest first, elements topmost first.
   static std::vector<Hit> HitsAt(Vec2 position);
   static SceneObject* TopmostElementAt(Vec2 position);
-  // Adds the enabled colliders under a position; whoever draws the 3D scene sets it.
-  inline static std::function<void(Vec2 position, std::vector<Hit>& hits)> findColliders;
 
   void OnEnable() override;
   void OnDisable() override;
@@ -61,6 +58,7 @@ class EventSystem : public Component {
   void MoveFocusInOrder(int step);
   void MoveFocusTowards(Vec2 direction);
   void Focus(Control& control);
+  void ScrollPage(float windows) const;
 
   std::vector<std::shared_ptr<Pointer>> pointers_;
   Ref<SceneObject> selected_, selectedBefore_;

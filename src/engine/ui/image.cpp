@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/redraw.h"
+#include "engine/render/material.h"
 #include "engine/render/painter.h"
 #include "engine/render/texture.h"
 #include "engine/scene/scene_object.h"
@@ -17,6 +18,7 @@ std::shared_ptr<Sprite> Sprite::Of(Texture& texture) {
 void Image::VisitFields(FieldVisitor& visit) {
   Graphic::VisitFields(visit);
   visit("sprite", sprite_);
+  visit("material", material);
   visit("fillAmount", fillAmount_);
   visit("radius", radius_);
   visit("radii", radii_);
@@ -54,6 +56,11 @@ void Image::Paint(Painter& painter) {
   if (const Texture* texture = MainTexture()) {
     Rect area = sprite_->area;
     area.width *= fillAmount_;
+    if (material) {
+      const Vec2 offset = material->GetTextureOffset("_MainTex");
+      area.x += offset.x;
+      area.y += offset.y;
+    }
     painter.Picture(rect, *texture, area, ShownColor(), Radii());
     return;
   }

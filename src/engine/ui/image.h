@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/graphic.h"
 
+class Material;
 class Texture;
 
 // A part of a texture, with a pivot.
@@ -26,6 +27,8 @@ class Image : public Graphic {
   float FillAmount() const { return fillAmount_; }  // the share that is drawn, from the left
   void SetFillAmount(float share);
   Vec4 Radii() const;
+
+  Ref<Material> material;  // the offset of its "_MainTex" moves the sprite's texture
 
  private:
   Ref<Sprite> sprite_;

@@ -173,6 +173,7 @@ void Stack::Arrange() {
 }
 
 void Stack::PlaceLine(Line& line, Vec2 inner, float start) const {
+  if (line.items.empty()) return;
   const int main = vertical ? 1 : 0;
   const auto growing = std::ranges::count_if(line.items, &Item::grows);
   float left = inner[main] - line.length;
@@ -184,6 +185,12 @@ void Stack::PlaceLine(Line& line, Vec2 inner, float start) const {
     for (Item& item : line.items) {
       if (item.grows) item.size[main] = std::max(0.f, item.size[main] + left);
     }
+    left = 0;
+  } else if (left < 0) {  // the longest gives way: a text can be cut
+    float& longest = std::ranges::max_element(line.items, {}, [&](const Item& item) {
+                       return item.size[main];
+                     })->size[main];
+    longest = std::max(0.f, longest + left);
     left = 0;
   }
   float at = along == Side::Center ? left / 2 : along == Side::End ? left : 0;

@@ -59,7 +59,10 @@ void ListView::Resize() {
 // to have another height moves the content, not what can be seen of it.
 void ListView::Update() {
   if (!provider_ || !scrollView || !scrollView->content || isUpdating_) return;
-  isUpdating_ = true;
+  struct Mark {  // a provider may throw
+    bool& flag;
+    ~Mark() { flag = false; }
+  } updating{isUpdating_ = true};
   const float top = std::max(0.f, ScrolledBy()), bottom = top + WindowHeight();
   const int first = Count() > 0 ? std::max(0, heights_.RowAt(top) - 1) : 0;
   KeepOnly(first, Count() > 0 ? heights_.RowAt(bottom) + 2 : 0);
@@ -75,7 +78,6 @@ void ListView::Update() {
     RectTransform& rect = *row->object->GetRect();
     rect.SetAnchoredPosition({0, -heights_.Above(index)});
   }
-  isUpdating_ = false;
 }
 
 void ListView::KeepOnly(int first, int end) {

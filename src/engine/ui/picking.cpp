@@ -27,7 +27,7 @@ class Picker {
       const auto* group = node->Get<CanvasGroup>();
       if (group && !group->touchable) return;
     }
-    worldToScreen_ = WorldToScreen(*canvas.object);
+    worldToScreen_ = canvas.WorldToScreen();
     Visit(*canvas.object, true);
   }
 

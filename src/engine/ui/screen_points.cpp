@@ -5,7 +5,10 @@
 #include "engine/scene/scene_object.h"
 #include "engine/ui/canvas.h"
 
-Mat4 WorldToScreen(const SceneObject&) { return Mat4(1); }
+Mat4 WorldToScreen(const SceneObject& object) {
+  const Canvas* canvas = Canvas::Of(object);
+  return canvas ? canvas->WorldToScreen() : Mat4(1);
+}
 
 bool ScreenToLocal(const Mat4& m, Vec2 position, Vec2& local) {
   // The plane z = 0 reaches the screen through the columns of x, y and the origin alone.

@@ -4,8 +4,7 @@
 class RectTransform;
 class SceneObject;
 
-// The matrix that leads from world coordinates to screen pixels for what stands on an object's
-// canvas: nothing changes on a screen canvas, on a world canvas the main camera decides.
+// Leads from world coordinates to screen pixels for what stands on an object's canvas.
 Mat4 WorldToScreen(const SceneObject& object);
 
 // The point of a plane under a screen position; false if the plane is seen edge-on or lies behind.

@@ -5,7 +5,6 @@
 
 #include "engine/core/clock.h"
 #include "engine/scene/scene_object.h"
-#include "engine/system/input.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/screen_points.h"
@@ -20,7 +19,17 @@ Rect ScrollView::ContentRect() const {
   return rect;
 }
 
-bool ScrollView::Moves(int axis) const { return axis == 0 ? horizontal : vertical; }
+ScrollView* ScrollView::Outer() const {
+  const SceneObject* parent = object->Parent();
+  return parent ? parent->GetAbove<ScrollView>() : nullptr;
+}
+
+bool ScrollView::HasUseFor(Vec2 movement) const {
+  const bool isSideways = std::abs(movement.x) > std::abs(movement.y);
+  if (isSideways ? !horizontal : !vertical) return false;
+  const Vec2 hidden = content->Size() - Window().Size();
+  return (isSideways ? hidden.x : hidden.y) > 0;
+}
 
 // A content that is smaller than the window stands at its upper left.
 Vec2 ScrollView::WayBack() const {
@@ -76,12 +85,15 @@ void ScrollView::Reveal(const RectTransform& element) {
   if (high.x > window.Right()) way.x = window.Right() - high.x;
   if (low.y < window.y) way.y = window.y - low.y;
   if (high.y > window.Top()) way.y = window.Top() - high.y;
+  Stop();
   MoveBy(way);
 }
 
 // The content starts to follow where the drag began to count, so it doesn't jump.
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
   if (!content) return;
+  dragsOuter_ = HasUseFor(event.movement) ? nullptr : Outer();
+  if (dragsOuter_) return dragsOuter_->OnBeginDrag(event);
   const Vec2 way = event.position - event.pressPosition;
   const float length = std::max({std::abs(way.x), std::abs(way.y), 1.f});
   const Vec2 start =
@@ -93,6 +105,7 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
+  if (dragsOuter_) return dragsOuter_->OnDrag(event);
   Vec2 point;
   if (!isDragged_ || !content || !ScreenToLocal(*content->ParentRect(), event.position, point)) {
     return;
@@ -113,13 +126,19 @@ void ScrollView::OnDrag(const PointerEvent& event) {
   content->SetAnchoredPosition(position);
 }
 
-void ScrollView::OnEndDrag(const PointerEvent&) { isDragged_ = false; }
+void ScrollView::OnEndDrag(const PointerEvent& event) {
+  isDragged_ = false;
+  if (dragsOuter_) dragsOuter_->OnEndDrag(event);
+  dragsOuter_ = nullptr;
+}
 void ScrollView::OnDisable() {
   isDragged_ = false;
   Stop();
 }
 
 void ScrollView::OnScroll(const PointerEvent& event) {
+  ScrollView* outer = Outer();
+  if (content && outer && !HasUseFor({0, event.wheel})) return outer->OnScroll(event);
   constexpr float unitsPerNotch = 80, notch = 0.1f;
   const float way = -event.wheel / notch * unitsPerNotch;
   if (vertical) {
@@ -152,12 +171,8 @@ void ScrollView::Glide(float seconds) {
   }
   if (velocity_ != Vec2(0)) {
     constexpr float keptPerSecond = 0.12f, slowest = 12;
-    const bool isTouched = std::ranges::any_of(input.touches, [&](const Touch& touch) {
-      return touch.phase == TouchPhase::Began &&
-             ContainsScreenPoint(*object->GetRect(), touch.position);
-    });
     velocity_ *= std::pow(keptPerSecond, seconds);
-    if (isTouched || glm::length(velocity_) < slowest) velocity_ = Vec2(0);
+    if (glm::length(velocity_) < slowest) velocity_ = Vec2(0);
     content->SetAnchoredPosition(content->AnchoredPosition() + velocity_ * seconds);
   }
   if (movement == ScrollMovement::Unrestricted) return;

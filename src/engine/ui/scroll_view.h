@@ -8,7 +8,8 @@ enum class ScrollMovement { Unrestricted, Elastic, Clamped };
 ENUMERATORS(ScrollMovement, "unrestricted", "elastic", "clamped");
 
 // Moves a content that is larger than its own rectangle, by drags, by the wheel and by code. It
-// takes drags that other elements hand on.
+// takes drags that other elements hand on, and hands those that it has no use for to the next one
+// around it.
 class ScrollView : public Component, public virtual IDragHandler, public virtual IScrollHandler {
  public:
   FIELDS(Component, content, horizontal, vertical, movement)
@@ -21,6 +22,7 @@ class ScrollView : public Component, public virtual IDragHandler, public virtual
   void SetNormalizedPosition(Vec2 position);
   void Reveal(const RectTransform& element);  // moves as little as is needed to show it
   void MoveBy(Vec2 units);                    // the content's way; stops at its edges
+  bool IsGliding() const { return velocity_ != Vec2(0) || wheelWay_ != Vec2(0); }
   void Stop() { velocity_ = wheelWay_ = Vec2(0); }
 
   Event<> OnMoved;
@@ -36,9 +38,11 @@ class ScrollView : public Component, public virtual IDragHandler, public virtual
   Rect Window() const;  // in the coordinates of the content's parent, like the next one
   Rect ContentRect() const;
   Vec2 WayBack() const;  // from beyond an edge
-  bool Moves(int axis) const;
+  bool HasUseFor(Vec2 movement) const;
+  ScrollView* Outer() const;
   void Glide(float seconds);
 
+  Ref<ScrollView> dragsOuter_;
   bool isDragged_ = false;
   Vec2 pressPoint_{0}, pressPosition_{0};
   Vec2 velocity_{0}, wheelWay_{0}, lastPosition_{0};

@@ -5,6 +5,7 @@
 
 #include "engine/scene/scene_object.h"
 #include "engine/ui/screen_points.h"
+#include "engine/ui/scroll_view.h"
 
 void Slider::VisitFields(FieldVisitor& visit) {
   Control::VisitFields(visit);
@@ -48,7 +49,24 @@ void Slider::ShowValue() const {
 
 void Slider::OnPointerDown(const PointerEvent& event) {
   Control::OnPointerDown(event);
-  Follow(event);
+  if (!event.IsTouch()) Follow(event);
+}
+
+void Slider::OnBeginDrag(const PointerEvent& event) {
+  const bool isUpOrDown = std::abs(event.movement.y) > std::abs(event.movement.x);
+  scrolled_ = event.IsTouch() && isUpOrDown ? object->GetAbove<ScrollView>() : nullptr;
+  if (scrolled_) scrolled_->OnBeginDrag(event);
+}
+void Slider::OnDrag(const PointerEvent& event) {
+  if (scrolled_) {
+    scrolled_->OnDrag(event);
+  } else {
+    Follow(event);
+  }
+}
+void Slider::OnEndDrag(const PointerEvent& event) {
+  if (scrolled_) scrolled_->OnEndDrag(event);
+  scrolled_ = nullptr;
 }
 
 void Slider::Follow(const PointerEvent& event) {

@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/ui/control.h"
 
-// A value between two limits, set by dragging, by a tap on its line or by the arrow keys.
-class Slider : public Control, public virtual IDragHandler {
+class ScrollView;
+
+// A value between two limits, set by dragging, by a tap on its line or by the arrow keys. A finger
+// that moves up or down over it scrolls the page.
+class Slider : public Control, public virtual IClickHandler, public virtual IDragHandler {
  public:
   void VisitFields(FieldVisitor& visit) override;
 
@@ -17,9 +20,10 @@ class Slider : public Control, public virtual IDragHandler {
 
   void OnCreate() override { ShowValue(); }
   void OnPointerDown(const PointerEvent& event) override;
-  void OnBeginDrag(const PointerEvent&) override {}
-  void OnDrag(const PointerEvent& event) override { Follow(event); }
-  void OnEndDrag(const PointerEvent&) override {}
+  void OnPointerClick(const PointerEvent& event) override { Follow(event); }
+  void OnBeginDrag(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+  void OnEndDrag(const PointerEvent& event) override;
   bool OnArrowKey(Vec2 direction) override;
 
  private:
@@ -30,4 +34,5 @@ class Slider : public Control, public virtual IDragHandler {
   float value_ = 0, minimum_ = 0, maximum_ = 1;
   bool wholeNumbers_ = false;
   Ref<RectTransform> fill_, knob_;  // their anchors follow the value
+  Ref<ScrollView> scrolled_;
 };
