@@ -325,9 +325,10 @@ void SelectionManager::SearchSelect(SelectionObject* part, bool unhideEntireCate
   if (!part->GotView() || !camera) {
   } else if (!camera->addChangesAsUndo) {
     FlyTo(part->camNavigationData, 1);
-  } else if (AutoLocate_Manager::GetCamNavigationDataForCurrentState()->IsDifferent(
-                 part->camNavigationData.get())) {
-    list->AddCommand(FlightCommand(part->camNavigationData, 1));
+  } else if (const CamView now = AutoLocate_Manager::GetCamNavigationDataForCurrentState();
+             now->IsDifferent(part->camNavigationData.get())) {
+    list->AddCommand(
+        std::make_shared<SetToCamNavigationDataCommand>(now, part->camNavigationData, 1, false));
   }
   if (const std::string& option = part->currentActiveSelectionOption; !option.empty()) {
     const Command command = part->currentActiveSelectionOptionCommand;

@@ -96,7 +96,10 @@ void SelectionObject::Select(bool autoLocate) {
     list->AddCommand(std::make_shared<SetSelectionOptionCommand>(
         this, manager.persistantSelectionOption, currentActiveSelectionOption));
   }
-  if (autoLocate && GotView()) list->AddCommand(FlightCommand(camNavigationData, 1));
+  if (autoLocate && GotView()) {
+    list->AddCommand(std::make_shared<SetToCamNavigationDataCommand>(
+        AutoLocate_Manager::GetCamNavigationDataForCurrentState(), camNavigationData, 1, false));
+  }
   RunCommand(list, true);
 }
 
