@@ -3,22 +3,29 @@
 #include "engine/scene/classes.h"
 #include "kit/app_lifecycle.h"
 #include "kit/audio_session.h"
+#include "kit/commands.h"
 #include "kit/composite_events.h"
 #include "kit/conditionals.h"
+#include "kit/displayables.h"
 #include "kit/initialize_assets_catelogue.h"
 #include "kit/input_events.h"
+#include "kit/instantiators.h"
 #include "kit/invokeables.h"
+#include "kit/loadables.h"
 #include "kit/path_manager.h"
 #include "kit/setters.h"
+#include "kit/show_hide.h"
 #include "kit/state_events.h"
 #include "kit/stepables.h"
 #include "kit/tweenable_list.h"
 #include "kit/tweenables.h"
+#include "kit/undo_redo.h"
 
 void AddKitClasses() {
   CLASS(ActionAsset);
   CLASS(AnimationCurveAsset);
   CLASS(AppLifecycleEvents);
+  CLASS(ClearCommands);
   CLASS(CommandManager);
   CLASS(CommandReferenceList);
   CLASS(ConditionalBoolean);
@@ -30,26 +37,59 @@ void AddKitClasses() {
   CLASS(ConditionalStepableBelowStepNr);
   CLASS(ConditionalTweenerTweenedIn);
   CLASS(ConditionalTweenerTweenedOut);
+  CLASS(Conditional_GotNrOfRedoCommands);
+  CLASS(Conditional_GotNrOfUndoCommands);
+  CLASS(Conditional_GotRedoCommands);
+  CLASS(Conditional_GotUndoCommands);
   CLASS(ConfiguredEvent_BasedOnActionEvent);
   CLASS(ConnectMonoEvents);
   CLASS(CreateConditionalEventsMono);
+  CLASS(DEInitializeDeinitializeables);
   CLASS(DelayEvent);
   CLASS(DelayEventByTabEventCheckTime);
   CLASS(DelayEventEndOfFrame);
+  CLASS(DestroyTexture2D_RawImage);
+  CLASS(DisableAddingCommands);
+  CLASS(DisplayGetableString_RichText);
+  CLASS(DisplayableStringList);
+  CLASS(DisplayableString_RichText);
+  CLASS(DisplayableString_RichTextInputfield);
+  CLASS(DisplayableTexture2D_RawImage);
   CLASS(EmptyMonoEvent);
   CLASS(EmptyMonoEventList);
+  CLASS(EnableAddingCommands);
   CLASS(EventList);
   CLASS(EventListenerList);
   CLASS(FloatAsset);
+  CLASS(GetableStringValue_NrRedoCommands);
+  CLASS(GetableStringValue_NrUndoCommands);
   CLASS(HardSetToTweenInState);
   CLASS(IfDeviceType);
   CLASS(IfPlatform);
   CLASS(InitializeAssetsCatelogue);
   CLASS(IntAssetConditional);
+  CLASS(InvokeConditionally);
+  CLASS(InvokeDeInitializeable);
+  CLASS(InvokeDeInitializeables);
   CLASS(InvokeDisplayer);
+  CLASS(InvokeDoCommand);
+  CLASS(InvokeInitializeable);
+  CLASS(InvokeInitializeables);
+  CLASS(InvokeInvokeableList);
   CLASS(InvokeLoadable);
   CLASS(InvokeMonoEvent);
+  CLASS(InvokeResetable);
+  CLASS(InvokeResetables);
+  CLASS(InvokeReversible);
+  CLASS(InvokeSaveable);
   CLASS(InvokeSetable);
+  CLASS(InvokeSetableAtEndOfFrame);
+  CLASS(InvokeSetupableToggleList);
+  CLASS(InvokeTweenableIN);
+  CLASS(InvokeTweenableOUT);
+  CLASS(InvokeUndoCommand);
+  CLASS(InvokeableCommand);
+  CLASS(LoadLoadables);
   CLASS(LoadScene);
   CLASS(MaterialAsset);
   CLASS(MaterialListAsset);
@@ -97,8 +137,13 @@ void AddKitClasses() {
   CLASS(OnValueChangedRichTextInputFieldEvent);
   CLASS(OnlyOnceEachRunConditional);
   CLASS(PathManager);
+  CLASS(Preference_UILabel);
   CLASS(PrefixPathDecorator);
+  CLASS(PreviousStepStepableCommandReference);
   CLASS(QuillaryButton);
+  CLASS(RedoCommandTweenableManager);
+  CLASS(RedoLastCommand);
+  CLASS(ResetColorizationCommandReference);
   CLASS(RestoreIOSAudioSessionState);
   CLASS(ReverseConditional);
   CLASS(ReverseTweenable);
@@ -107,17 +152,25 @@ void AddKitClasses() {
   CLASS(SceneObjectAsset);
   CLASS(SceneObjectInvisibleConditional);
   CLASS(SceneObjectVisibileConditional);
+  CLASS(SetCommandReference);
   CLASS(SetEventSystemFocus);
   CLASS(SetGetPath);
   CLASS(SetIOSAudioSessionState);
   CLASS(SetMaxFrameRate);
   CLASS(SetupStepablePaths);
+  CLASS(SetSetResetableCommandReference);
+  CLASS(SetSetableResetableWithCommand);
+  CLASS(SetUndoLastCommand);
+  CLASS(ShowHideSceneObjects_SetableResetableReversable);
   CLASS(SingletonAssetsCatelogue);
   CLASS(StepablePaths);
   CLASS(StepableTweenableList);
   CLASS(StringAsset);
+  CLASS(StringInstantiableElement);
+  CLASS(StringInstantiator);
   CLASS(StringListAsset);
   CLASS(Texture2DStepable);
+  CLASS(Texture2DTypeDisplayer);
   CLASS(ToggleIsOnConditional);
   CLASS(ToggleStateConditional);
   CLASS(TweenCameraRect);
@@ -134,6 +187,8 @@ void AddKitClasses() {
   CLASS(TweenInOutRectTransformScreenPercentage);
   CLASS(TweenInOutTransformReferenced);
   CLASS(TweenTweenableList);
+  CLASS(UndoCommandTweenableManager);
+  CLASS(UndoRedoManager);
   CLASS(conditionalStepableAboveStepNr);
   CLASS(ifAllTogglesInToggleGroupAreOFF);
   CLASS(ifDropDownIsNrConditional);
