@@ -6,6 +6,11 @@
 #include "kit/commands.h"
 #include "kit/composite_events.h"
 #include "kit/conditionals.h"
+#include "kit/countables.h"
+#include "kit/getable_values.h"
+#include "kit/initialize_assets_catelogue.h"
+#include "kit/input_events.h"
+#include "kit/interface_setters.h"
 #include "kit/displayables.h"
 #include "kit/initialize_assets_catelogue.h"
 #include "kit/input_events.h"
@@ -13,6 +18,7 @@
 #include "kit/invokeables.h"
 #include "kit/loadables.h"
 #include "kit/path_manager.h"
+#include "kit/plain_components.h"
 #include "kit/setters.h"
 #include "kit/show_hide.h"
 #include "kit/state_events.h"
@@ -23,12 +29,15 @@
 
 void AddKitClasses() {
   CLASS(ActionAsset);
+  CLASS(AddTagToGetableString);
   CLASS(AnimationCurveAsset);
   CLASS(AppLifecycleEvents);
+  CLASS(CombineGetablesStringValues);
   CLASS(ClearCommands);
   CLASS(CommandManager);
   CLASS(CommandReferenceList);
   CLASS(ConditionalBoolean);
+  CLASS(ConditionalCountable);
   CLASS(ConditionalEvent);
   CLASS(ConditionalIfAnyToggleOfGroupIsOn);
   CLASS(ConditionalList);
@@ -43,7 +52,14 @@ void AddKitClasses() {
   CLASS(Conditional_GotUndoCommands);
   CLASS(ConfiguredEvent_BasedOnActionEvent);
   CLASS(ConnectMonoEvents);
+  CLASS(CountableIntMono);
+  CLASS(CountableList);
   CLASS(CreateConditionalEventsMono);
+  CLASS(CurrentStepStringGetableStringValue);
+  CLASS(DelayEvent);
+  CLASS(DelayEventByTabEventCheckTime);
+  CLASS(DelayEventEndOfFrame);
+  CLASS(EmptyComponent);
   CLASS(DEInitializeDeinitializeables);
   CLASS(DelayEvent);
   CLASS(DelayEventByTabEventCheckTime);
@@ -61,9 +77,15 @@ void AddKitClasses() {
   CLASS(EventList);
   CLASS(EventListenerList);
   CLASS(FloatAsset);
+  CLASS(GetableStringValue_Empty);
+  CLASS(GetableStringValue_FromRichTextInputFIeld);
+  CLASS(GetableStringValue_FromRichTextLabel);
+  CLASS(GetableToggleListValue_FromChildren);
   CLASS(GetableStringValue_NrRedoCommands);
   CLASS(GetableStringValue_NrUndoCommands);
   CLASS(HardSetToTweenInState);
+  CLASS(HardSetToTweenOutState);
+  CLASS(HardSetTweenable);
   CLASS(IfDeviceType);
   CLASS(IfPlatform);
   CLASS(InitializeAssetsCatelogue);
@@ -97,6 +119,7 @@ void AddKitClasses() {
   CLASS(MustBeTrueConditional);
   CLASS(OnActivateInputRichTextInputField);
   CLASS(OnAnimationFinished);
+  CLASS(OnAnyKeyInput);
   CLASS(OnApplicationBecameActive);
   CLASS(OnAwakeEvent);
   CLASS(OnButtonPressedEvent);
@@ -108,6 +131,8 @@ void AddKitClasses() {
   CLASS(OnCommandRedoEvent);
   CLASS(OnCommandRemovedEvent);
   CLASS(OnCommandUndoEvent);
+  CLASS(OnCountableValueAdded);
+  CLASS(OnCountableValueSubtracted);
   CLASS(OnDisableEvent);
   CLASS(OnDropDownChangesEvent);
   CLASS(OnEnableEvent);
@@ -137,10 +162,16 @@ void AddKitClasses() {
   CLASS(OnValueChangedRichTextInputFieldEvent);
   CLASS(OnlyOnceEachRunConditional);
   CLASS(PathManager);
+  CLASS(PrefixGetableStringWithManualValueMono);
   CLASS(Preference_UILabel);
   CLASS(PrefixPathDecorator);
   CLASS(PreviousStepStepableCommandReference);
   CLASS(QuillaryButton);
+  CLASS(ReparentChildren_SetterResetter);
+  CLASS(ReparentList_SetterResetter);
+  CLASS(Reparent_SetterResetter);
+  CLASS(ResetRichTextInputField);
+  CLASS(ResetableList);
   CLASS(RedoCommandTweenableManager);
   CLASS(RedoLastCommand);
   CLASS(ResetColorizationCommandReference);
@@ -152,11 +183,36 @@ void AddKitClasses() {
   CLASS(SceneObjectAsset);
   CLASS(SceneObjectInvisibleConditional);
   CLASS(SceneObjectVisibileConditional);
+  CLASS(SetAsLastSibling);
+  CLASS(SetAsLastSibling_Reversable);
+  CLASS(SetAspectRatio);
+  CLASS(SetCanvasGroupAlpha);
+  CLASS(SetDeinitializeable);
+  CLASS(SetDisplayableStringWithGetStringValueMono);
   CLASS(SetCommandReference);
   CLASS(SetEventSystemFocus);
+  CLASS(SetForceRebuildLayout);
   CLASS(SetGetPath);
   CLASS(SetIOSAudioSessionState);
+  CLASS(SetInitializeable);
   CLASS(SetMaxFrameRate);
+  CLASS(SetScrollViewPosition);
+  CLASS(SetScrollViewPosition_UISetterResetter);
+  CLASS(SetSleepTimeOut);
+  CLASS(SetSortOrder);
+  CLASS(SetSynchornisationContextOnAppQuitInEditor);
+  CLASS(SetToCurrentStep);
+  CLASS(SetToFirstStep);
+  CLASS(SetToLastStep);
+  CLASS(SetToNextStep);
+  CLASS(SetToPreviousStep);
+  CLASS(SetToRect_SetterResetter);
+  CLASS(SetToggleGroupAllOff);
+  CLASS(SetToggleListState);
+  CLASS(SetToggleState);
+  CLASS(SetTriggerToggleEvent_ToggleGroup);
+  CLASS(SetableGetableStringValue);
+  CLASS(SetableList);
   CLASS(SetupStepablePaths);
   CLASS(SetSetResetableCommandReference);
   CLASS(SetSetableResetableWithCommand);
@@ -169,10 +225,13 @@ void AddKitClasses() {
   CLASS(StringInstantiableElement);
   CLASS(StringInstantiator);
   CLASS(StringListAsset);
+  CLASS(SuffixGetableStringWithManualValueMono);
   CLASS(Texture2DStepable);
   CLASS(Texture2DTypeDisplayer);
   CLASS(ToggleIsOnConditional);
   CLASS(ToggleStateConditional);
+  CLASS(TotalStepsStringGetableStringValue);
+  CLASS(TriggerQuillaryButtonOnClickEvent);
   CLASS(TweenCameraRect);
   CLASS(TweenCameraRectManual);
   CLASS(TweenCanvasGroupAlpha);
