@@ -11,6 +11,7 @@
 #include "kit/path_manager.h"
 #include "kit/setters.h"
 #include "kit/state_events.h"
+#include "kit/stepables.h"
 #include "kit/tweenable_list.h"
 #include "kit/tweenables.h"
 
@@ -81,6 +82,7 @@ void AddKitClasses() {
   CLASS(OnQuillaryButtonClickEvent);
   CLASS(OnQuillaryButtonLongPressEvent);
   CLASS(OnQuillaryButtonMutliClickEvent);
+  CLASS(OnSetupStepable);
   CLASS(OnSliderReleased);
   CLASS(OnStartEvent);
   CLASS(OnSteppableChangesEvent);
@@ -109,9 +111,13 @@ void AddKitClasses() {
   CLASS(SetGetPath);
   CLASS(SetIOSAudioSessionState);
   CLASS(SetMaxFrameRate);
+  CLASS(SetupStepablePaths);
   CLASS(SingletonAssetsCatelogue);
+  CLASS(StepablePaths);
+  CLASS(StepableTweenableList);
   CLASS(StringAsset);
   CLASS(StringListAsset);
+  CLASS(Texture2DStepable);
   CLASS(ToggleIsOnConditional);
   CLASS(ToggleStateConditional);
   CLASS(TweenCameraRect);
