@@ -1,14 +1,13 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <map>
-#include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
 #include "kit/singleton_asset.h"
-
-struct IGotContentFolder;
 
 // The name tables of the body's parts.
 enum class selectionObjectLocalizationFiles {
@@ -20,6 +19,65 @@ enum class selectionObjectLocalizationFiles {
 };
 ENUMERATORS(selectionObjectLocalizationFiles, "acupoints_pinyin_plain", "acupoints_pinyin_tone",
             "acupoints_point_code", "acupoints_translated_name", "acupoints_chinese_characters");
+
+// All languages that an app of this kind may come in.
+struct EditorLocalizationPossibleLanguages {
+  static constexpr const char* possibleLanguages[] = {"Chinese Simplified(zh-CN)",
+                                                      "Chinese Traditional(zh-TW)",
+                                                      "Croatian(hr)",
+                                                      "Czech(cs)",
+                                                      "Danish(da)",
+                                                      "Dutch(nl)",
+                                                      "English(en)",
+                                                      "Esperanto(eo)",
+                                                      "Estonian(et)",
+                                                      "Filipino(tl)",
+                                                      "Finnish(fi)",
+                                                      "French(fr)",
+                                                      "Galician(gl)",
+                                                      "Georgian(ka)",
+                                                      "German(de)",
+                                                      "Greek(el)",
+                                                      "Gujarati(gu)",
+                                                      "Haitian Creole(ht)",
+                                                      "Hebrew(iw)",
+                                                      "Hindi(hi)",
+                                                      "Hungarian(hu)",
+                                                      "Icelandic(is)",
+                                                      "Indonesian(id)",
+                                                      "Irish(ga)",
+                                                      "Italian(it)",
+                                                      "Japanese(ja)",
+                                                      "Kannada(kn)",
+                                                      "Korean(ko)",
+                                                      "Latin(la)",
+                                                      "Latvian(lv)",
+                                                      "Lithuanian(lt)",
+                                                      "Macedonian(mk)",
+                                                      "Malay(ms)",
+                                                      "Maltese(mt)",
+                                                      "Norwegian(no)",
+                                                      "Persian(fa)",
+                                                      "Polish(pl)",
+                                                      "Portuguese(pt)",
+                                                      "Romanian(ro)",
+                                                      "Russian(ru)",
+                                                      "Serbian(sr)",
+                                                      "Slovak(sk)",
+                                                      "Slovenian(sl)",
+                                                      "Spanish(es)",
+                                                      "Swahili(sw)",
+                                                      "Swedish(sv)",
+                                                      "Tamil(ta)",
+                                                      "Telugu(te)",
+                                                      "Thai(th)",
+                                                      "Turkish(tr)",
+                                                      "Ukrainian(uk)",
+                                                      "Urdu(ur)",
+                                                      "Vietnamese(vi)",
+                                                      "Welsh(cy)",
+                                                      "Yiddish(yi)"};
+};
 
 // Owns the language of the interface: the text of every key, and the names of points and meridians.
 // A language is written as its name and code: "English(en)". A switch reads everything first, so
@@ -50,17 +108,25 @@ class LocalizationManager : public SingletonAsset<LocalizationManager> {
 
   // The text of a key, or the key itself.
   std::string Localize(const std::string& key) const;
+  // The offered languages that have no text for a key: to check what is authored.
+  std::vector<std::string> LanguagesWithoutText(const std::string& key) const;
 
   // One name for each table, in their order; a part without one goes by its key ("ST_36").
   using Tables = std::vector<selectionObjectLocalizationFiles>;
   using Names = std::vector<std::string>;
   Names LocalizeSelectionObject(const std::string& selobjName, const Tables& tablesToUse = {});
-  Names LocalizeSelectionObject(const IGotContentFolder* part, const Tables& tablesToUse = {});
+  template <class Part>  // SelectionObject, or nothing
+    requires requires(const Part& part) { part.completeCleanName; }
+  Names LocalizeSelectionObject(const Part* part, const Tables& tablesToUse = {}) {
+    return part ? LocalizeSelectionObject(part->completeCleanName, tablesToUse)
+                : Names(std::max<size_t>(1, tablesToUse.size()));
+  }
   std::map<std::string, Names> LocalizeSelectionObjectBatch(const Names& selobjNames,
                                                             const Tables& tablesToUse = {});
-  // Empty, with an error, if nothing is selected. The selection plugs in here.
+  // Nothing, with an error, if no part is selected.
   Names LocalizeCurrentSelectedSelectionObject(const Tables& tablesToUse = {});
-  inline static std::function<const IGotContentFolder*()> singleSelection;
+  // The selected part's complete clean name, or an empty one. The selection plugs in here.
+  inline static std::function<std::string()> singleSelection;
   void ClearLocalizationCache() { selectionObjectLocalizationCache_.clear(); }
 
   static std::string GetLanguageISO(const std::string& language);  // "en"
@@ -82,9 +148,11 @@ class LocalizationManager : public SingletonAsset<LocalizationManager> {
   Task<NameTables> LoadSelectionObjectCSVsIntoDictionary(std::string language,
                                                          CancellationToken token) const;
 
-  std::unique_ptr<TextTable> translationDictionaryCurrentLanguage_;  // nothing before the first
+  std::string DefaultLanguage() const;  // empty if there is none
+  std::string NameOf(const std::string& part, selectionObjectLocalizationFiles kind) const;
+
+  std::optional<TextTable> translationDictionaryCurrentLanguage_;  // nothing before the first
   NameTables selectionObjectCSVDictionary_;
-  std::map<std::string, std::unordered_map<std::string, Names>> selectionObjectLocalizationCache_;
-  Tables defaultTables_;
+  std::map<Tables, std::unordered_map<std::string, Names>> selectionObjectLocalizationCache_;
   CancellationSource cancellationTokenSource_;
 };

@@ -55,6 +55,7 @@ class StringLocalizer : public TypeLocalizerBaseWithLanguages<std::string> {
 class UrlLocalizer : public TypeLocalizerBaseWithLanguages<std::string> {
  public:
   std::string GetLocalizedValue() override;
+  virtual std::string GetUrl(int index) const { return localizedItems.at(index); }
 
  protected:
   std::string ItemFor(const std::string& language) const;
@@ -63,8 +64,7 @@ class UrlLocalizerWithPrefix : public UrlLocalizer {
  public:
   FIELDS(UrlLocalizer, prefix, suffix)
   StringValue prefix, suffix;
-  std::string GetLocalizedValue() override;
-  std::string GetUrl(int index) const;
+  std::string GetUrl(int index) const override;  // empty below 0
 };
 class DataPathLocalizer_manual : public UrlLocalizer {};
 class PathLocalizer : public UrlLocalizer, public virtual IPath {
@@ -93,8 +93,6 @@ using LocalizeablePathValue = LocalizeableValueBase<PathLocalizer, std::string>;
 
 LocalizeableStringValue TextOfKey(const std::string& key);  // for fields that code sets
 
-// The offered languages in which a key has no text.
-std::vector<std::string> LanguagesWithoutText(const std::string& key);
 // Tests of scene data set it: a key that has no text in some language is then an error in the log,
 // with the place where it stands.
 inline bool reportMissingTexts = false;
@@ -116,8 +114,7 @@ struct FieldOperations<LocalizeableValueBase<T, U>> {
   static void ReadKey(Value& field, const std::string& key) {
     field = TextOfKey(key);
     if (!reportMissingTexts) return;
-    for (const std::string& language : LanguagesWithoutText(key)) {
-      field_data::Fail("\"" + key + "\" has no text in " + language);
-    }
+    const auto missing = LocalizationManager::Instance()->LanguagesWithoutText(key);
+    if (!missing.empty()) field_data::Fail("\"" + key + "\" has no text in " + missing.front());
   }
 };
