@@ -152,6 +152,10 @@ SelectionObject* SelectionManager::GetSingleSelection() const {
   return currentSelection.empty() ? nullptr : currentSelection.back().Get();
 }
 
+SelectionObject* SelectionManager::GetOptionTarget() const {
+  return isolationModeActive && isolatedSelection ? isolatedSelection.Get() : GetSingleSelection();
+}
+
 SelectionObject* SelectionManager::GetSelectionObjectFromIdentifier(const std::string& id) const {
   return FindIn(allSelectionObjectsDictionaryUniqieID, id).Get();
 }
@@ -202,7 +206,16 @@ SelectionObjects SelectionManager::GetSelectionObjectsFromCompleteCleanName(
 void SelectionManager::SetSelectionOption(SelectionObject* part, const std::string& name) {
   if (!part) return Log::Error("cannot set selection option, no selection");
   Log::Debug("set selection option: " + name);
-  if (const Command former = part->currentActiveSelectionOptionCommand) former->Undo();
+  if (const Command former = part->currentActiveSelectionOptionCommand) {
+    former->Undo();
+    // It may have been set through a part that this one doesn't share its options with.
+    for (const auto& other : allSelectionObjects) {
+      if (!other || other.Get() == part) continue;
+      if (other->currentActiveSelectionOptionCommand != former) continue;
+      other->currentActiveSelectionOption.clear();
+      other->currentActiveSelectionOptionCommand = nullptr;
+    }
+  }
   if (const std::string former = part->currentActiveSelectionOption; !former.empty()) {
     OnUnsetSelectionOption(former);
   }

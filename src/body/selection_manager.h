@@ -52,6 +52,8 @@ class SelectionManager : public SingletonAsset<SelectionManager>, public virtual
   bool GotSelection() const { return !currentSelection.empty(); }
   SelectionObject* GetSingleSelection() const;
   SelectionObjects GetSelection() const { return currentSelection; }
+  // The part that options act on: the isolated one, or else the single selection.
+  SelectionObject* GetOptionTarget() const;
 
   // Unknown ones are left out.
   SelectionObject* GetSelectionObjectFromIdentifier(const std::string& id) const;

@@ -1,6 +1,6 @@
 #include "body/tab_event_system.h"
 
-#include "body/part_picker.h"
+#include "body/part_looks.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/system/input.h"
@@ -72,7 +72,7 @@ void TabEventSystem::tabEnd(Vec2 position) {
 SceneObject* TabEventSystem::GetTopRayHit(Vec2 position) {
   const auto hits = EventSystem::HitsAt(position);
   if (!hits.empty() && hits.front().object->GetRect()) return hits.front().object.Get();
-  if (SelectionObject* part = PartPicker::At(position)) return part->object.Get();
+  if (SelectionObject* part = PartLooks::PartAt(position)) return part->object.Get();
   for (const auto& hit : hits) {
     if (CanBeTapped(*hit.object)) return hit.object.Get();
   }
