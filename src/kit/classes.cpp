@@ -7,14 +7,12 @@
 #include "kit/composite_events.h"
 #include "kit/conditionals.h"
 #include "kit/countables.h"
+#include "kit/displayables.h"
 #include "kit/getable_values.h"
 #include "kit/initialize_assets_catelogue.h"
 #include "kit/input_events.h"
-#include "kit/interface_setters.h"
-#include "kit/displayables.h"
-#include "kit/initialize_assets_catelogue.h"
-#include "kit/input_events.h"
 #include "kit/instantiators.h"
+#include "kit/interface_setters.h"
 #include "kit/invokeables.h"
 #include "kit/loadables.h"
 #include "kit/path_manager.h"
@@ -32,8 +30,8 @@ void AddKitClasses() {
   CLASS(AddTagToGetableString);
   CLASS(AnimationCurveAsset);
   CLASS(AppLifecycleEvents);
-  CLASS(CombineGetablesStringValues);
   CLASS(ClearCommands);
+  CLASS(CombineGetablesStringValues);
   CLASS(CommandManager);
   CLASS(CommandReferenceList);
   CLASS(ConditionalBoolean);
@@ -56,10 +54,6 @@ void AddKitClasses() {
   CLASS(CountableList);
   CLASS(CreateConditionalEventsMono);
   CLASS(CurrentStepStringGetableStringValue);
-  CLASS(DelayEvent);
-  CLASS(DelayEventByTabEventCheckTime);
-  CLASS(DelayEventEndOfFrame);
-  CLASS(EmptyComponent);
   CLASS(DEInitializeDeinitializeables);
   CLASS(DelayEvent);
   CLASS(DelayEventByTabEventCheckTime);
@@ -71,6 +65,7 @@ void AddKitClasses() {
   CLASS(DisplayableString_RichText);
   CLASS(DisplayableString_RichTextInputfield);
   CLASS(DisplayableTexture2D_RawImage);
+  CLASS(EmptyComponent);
   CLASS(EmptyMonoEvent);
   CLASS(EmptyMonoEventList);
   CLASS(EnableAddingCommands);
@@ -80,9 +75,9 @@ void AddKitClasses() {
   CLASS(GetableStringValue_Empty);
   CLASS(GetableStringValue_FromRichTextInputFIeld);
   CLASS(GetableStringValue_FromRichTextLabel);
-  CLASS(GetableToggleListValue_FromChildren);
   CLASS(GetableStringValue_NrRedoCommands);
   CLASS(GetableStringValue_NrUndoCommands);
+  CLASS(GetableToggleListValue_FromChildren);
   CLASS(HardSetToTweenInState);
   CLASS(HardSetToTweenOutState);
   CLASS(HardSetTweenable);
@@ -162,19 +157,19 @@ void AddKitClasses() {
   CLASS(OnValueChangedRichTextInputFieldEvent);
   CLASS(OnlyOnceEachRunConditional);
   CLASS(PathManager);
-  CLASS(PrefixGetableStringWithManualValueMono);
   CLASS(Preference_UILabel);
+  CLASS(PrefixGetableStringWithManualValueMono);
   CLASS(PrefixPathDecorator);
   CLASS(PreviousStepStepableCommandReference);
   CLASS(QuillaryButton);
+  CLASS(RedoCommandTweenableManager);
+  CLASS(RedoLastCommand);
   CLASS(ReparentChildren_SetterResetter);
   CLASS(ReparentList_SetterResetter);
   CLASS(Reparent_SetterResetter);
+  CLASS(ResetColorizationCommandReference);
   CLASS(ResetRichTextInputField);
   CLASS(ResetableList);
-  CLASS(RedoCommandTweenableManager);
-  CLASS(RedoLastCommand);
-  CLASS(ResetColorizationCommandReference);
   CLASS(RestoreIOSAudioSessionState);
   CLASS(ReverseConditional);
   CLASS(ReverseTweenable);
@@ -187,9 +182,9 @@ void AddKitClasses() {
   CLASS(SetAsLastSibling_Reversable);
   CLASS(SetAspectRatio);
   CLASS(SetCanvasGroupAlpha);
+  CLASS(SetCommandReference);
   CLASS(SetDeinitializeable);
   CLASS(SetDisplayableStringWithGetStringValueMono);
-  CLASS(SetCommandReference);
   CLASS(SetEventSystemFocus);
   CLASS(SetForceRebuildLayout);
   CLASS(SetGetPath);
@@ -198,6 +193,8 @@ void AddKitClasses() {
   CLASS(SetMaxFrameRate);
   CLASS(SetScrollViewPosition);
   CLASS(SetScrollViewPosition_UISetterResetter);
+  CLASS(SetSetResetableCommandReference);
+  CLASS(SetSetableResetableWithCommand);
   CLASS(SetSleepTimeOut);
   CLASS(SetSortOrder);
   CLASS(SetSynchornisationContextOnAppQuitInEditor);
@@ -211,12 +208,10 @@ void AddKitClasses() {
   CLASS(SetToggleListState);
   CLASS(SetToggleState);
   CLASS(SetTriggerToggleEvent_ToggleGroup);
+  CLASS(SetUndoLastCommand);
   CLASS(SetableGetableStringValue);
   CLASS(SetableList);
   CLASS(SetupStepablePaths);
-  CLASS(SetSetResetableCommandReference);
-  CLASS(SetSetableResetableWithCommand);
-  CLASS(SetUndoLastCommand);
   CLASS(ShowHideSceneObjects_SetableResetableReversable);
   CLASS(SingletonAssetsCatelogue);
   CLASS(StepablePaths);
