@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "kit/tweeners.h"
 #include "utilities/interface_elements.h"
 
 Vec2 StripCentering::PositionFor(const RectTransform& item) const {
