@@ -1,14 +1,32 @@
 #include "body/classes.h"
 
+#include "body/body_model.h"
+#include "body/bodypart_category.h"
+#include "body/bodypart_events.h"
 #include "body/camera_flight.h"
 #include "body/camera_navigation.h"
 #include "body/camera_setters.h"
 #include "body/quick_navigation.h"
 #include "body/quick_selection.h"
+#include "body/category_events.h"
+#include "body/part_looks.h"
+#include "body/selection_category.h"
+#include "body/selection_effects.h"
+#include "body/selection_events.h"
+#include "body/selection_manager.h"
+#include "body/selection_object.h"
+#include "body/selection_option.h"
+#include "body/selection_values.h"
+#include "body/tab_event_system.h"
+#include "body/tab_events.h"
 #include "engine/scene/classes.h"
 
 void AddBodyClasses() {
   CLASS(AutoLocate_Manager);
+  CLASS(BodyModel);
+  CLASS(BodypartCategoriesManager);
+  CLASS(BodypartCategory);
+  CLASS(BodypartCategoryReference);
   CLASS(CamNavigation);
   CLASS(FocusOnCurrentSelectedSelectionObject_DevOptions);
   CLASS(QuickNavigationBodypartItem);
@@ -24,4 +42,112 @@ void AddBodyClasses() {
   CLASS(SetQuickNavigationLocateMode);
   CLASS(SetToCamNavData);
   CLASS(TurnCameraAround);
+  CLASS(CategorizedSelectionEffects);
+  CLASS(CategorizedSelectionOptions);
+  CLASS(ClearPreviousSelectionsList);
+  CLASS(ConditionalIfActivePersistantSelectionOptionIs);
+  CLASS(ConditionalIfActiveSelectionOptionIs);
+  CLASS(ConditionalIfAnyActivePersistantSelectionOption);
+  CLASS(ConditionalIfSelectionObjectHidden);
+  CLASS(ConditionalOnIsolationModeActive);
+  CLASS(CurrentVisibilityLayerConditional);
+  CLASS(DeselectCurrentSelection_NothingHit);
+  CLASS(DisableSelectionChanges);
+  CLASS(DisableTabEventSystem);
+  CLASS(EnableSelectionChanges);
+  CLASS(EnableTabEventSystem);
+  CLASS(ExitPersistantSelectionOption);
+  CLASS(ExitSelectionOption);
+  CLASS(FadeOtherSelectionObjectsCommandReference);
+  CLASS(FadeSelectionObjectsCommandReference);
+  CLASS(GetLayerStringFromSelectionCategorySelection);
+  CLASS(GetLayerStringFromSelectionCategorySelectionList);
+  CLASS(GetSelectionCategory);
+  CLASS(GetSelectionCategoryLongNameFromSelectionCategory);
+  CLASS(GetSelectionCategorySelectionFromSelectionCategorySelectionList);
+  CLASS(GetSelectionCategoryShortNameFromCategorySelection);
+  CLASS(GetSelectionCategoryShortNameFromSelectionCategorySelectionList);
+  CLASS(GetableSelectionObjectList_FromChildren);
+  CLASS(GetableStringCurrentVisibilityLayer);
+  CLASS(HideOtherSelectionObjectsCommandReference);
+  CLASS(HideSelectionObjectCommandReference);
+  CLASS(IfAnyBodyPartCategoryDeactivated);
+  CLASS(IfCurrentActiveSelectionCategoryFromListIsColorized);
+  CLASS(IfGotSelectionConditional);
+  CLASS(IfSelectionCategoryIsColorizedConditional);
+  CLASS(IfSelectionCategoryIsResetableConditional);
+  CLASS(IfSelectionObjectListHasActiveCommand_Conditional);
+  CLASS(IfSelectionOptionExists);
+  CLASS(IfSelectionOptionSet);
+  CLASS(InstantiateSelectionOption);
+  CLASS(InstantiateTemplateSelectionEffect);
+  CLASS(NotSameSelectionObject_Conditional);
+  CLASS(OnAnyBodypartActivated);
+  CLASS(OnAnyBodypartDeActivated);
+  CLASS(OnAnyColorizationChangesSelectionCategorySelectionList);
+  CLASS(OnAnyLayerDownSelectionCategorySelectionList);
+  CLASS(OnAnyLayerUpSelectionCategorySelectionList);
+  CLASS(OnAnyOptionsPanelOpenSelectionCategorySelectionList);
+  CLASS(OnAnySelectionCategoryLayerDown);
+  CLASS(OnAnySelectionCategoryLayerUp);
+  CLASS(OnBecameResetable);
+  CLASS(OnBecameUnResetable);
+  CLASS(OnColorizationActivated);
+  CLASS(OnColorizationDeactivated);
+  CLASS(OnEachDeselectionEvent);
+  CLASS(OnEachSelectionEvent);
+  CLASS(OnEnterIsolationMode);
+  CLASS(OnExitIsolationMode);
+  CLASS(OnLongTabbedEvent);
+  CLASS(OnPersistantSelectionOptionChangeEvent);
+  CLASS(OnSelectionCategoryTagActivated);
+  CLASS(OnSelectionCategoryTagDeActivated);
+  CLASS(OnSelectionCategoryVisibilityChanges);
+  CLASS(OnSetSelectionOptionEvent);
+  CLASS(OnShowHideOptionsSelectionCategory);
+  CLASS(OnTabEventEvent);
+  CLASS(OnTabEventSystemNothingHitEvent);
+  CLASS(OnTabEventSystemSomethinHitEvent);
+  CLASS(OnTotalDeselectionEvent);
+  CLASS(OnUnsetSelectionOptionEvent);
+  CLASS(OnVisibilityLayerDown);
+  CLASS(OnVisibilityLayerUp);
+  CLASS(PartCollider);
+  CLASS(PartLooks);
+  CLASS(RelevantIsolationSelectionObjectsCommandReference);
+  CLASS(ResetSelectionObjectListState);
+  CLASS(SceneObjectCamNavigationData);
+  CLASS(SelectSelectionObjectWithEvent);
+  CLASS(SelectionCategory);
+  CLASS(SelectionCategoryManager);
+  CLASS(SelectionCategoryReference);
+  CLASS(SelectionCategoryReferenceList);
+  CLASS(SelectionManager);
+  CLASS(SelectionObject);
+  CLASS(SetAssociatedSelectionObjectsWithTag);
+  CLASS(SetAutoLocateCurrentSelected);
+  CLASS(SetBodyPart);
+  CLASS(SetDeselectCurrentSelection);
+  CLASS(SetIconFromSelectionCategory);
+  CLASS(SetMaterialHighlightColorTweenedSelectionEffect);
+  CLASS(SetPersistantSelectionOption);
+  CLASS(SetSelectionCategoryColorization);
+  CLASS(SetSelectionCategoryName);
+  CLASS(SetSelectionCategorySelectionShowOptionsState);
+  CLASS(SetSelectionMaterialSelectionEffect);
+  CLASS(SetSelectionOption);
+  CLASS(SetVisibilityLayer);
+  CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
+  CLASS(ShowHideSelectionOption);
+  CLASS(TabEventSystem);
+  CLASS(TweenSelectionObjectMaterialcolor);
+  CLASS(ifAllSelectionCategoriesAtBottomLayer);
+  CLASS(ifAnySelectionCategorySelectionShowOptionsON);
+  CLASS(ifAtMaxVisibilityLayerNumberConditional);
+  CLASS(ifBodyPartActivated);
+  CLASS(ifBodypartDeactivated);
+  CLASS(ifCurrentActiveBodyPartIs);
+  CLASS(ifVisibilityLayerNumberConditional);
+  Assets::AddKind("body", BodyTable::Load);
+  Assets::AddKind("view", StoredView::Load);
 }
