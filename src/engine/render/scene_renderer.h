@@ -19,14 +19,20 @@ class SceneRenderer {
   void Draw(const Camera& camera, bool isFirst = true);
   FlatPainter& Painter() { return painter_; }
 
+  struct Lamp {
+    Vec3 direction, color, reach;  // towards the lamp
+    int shadowType, shadowResolution;
+  };
+
  private:
   struct View {
     Mat4 toClip, toPixels;
-    Vec3 eye, forward, right, up;
+    Vec3 eye, forward;
     bool isOrthographic;
     Rect area;      // of the viewport, in pixels
     float perUnit;  // pixels that a centimetre at a distance of one has, or any in a parallel view
     int width, height;
+    Vec4 EyeOrDirection() const { return isOrthographic ? Vec4(-forward, 0) : Vec4(eye, 1); }
   };
   struct Shadow {
     Mat4 toMap{1};
@@ -35,18 +41,24 @@ class SceneRenderer {
   };
   // Something that lies over the body: a line, a marker or something that paints itself.
   struct Overlay {
-    int order;
+    int order, kind;
     float distance;
     const LineRenderer* line;
     const MarkerRenderer* marker;
     ScenePainting* painting;
   };
 
+  struct Sight {
+    Vec3 toEye;
+    float pixels;
+  };
+  static Sight SightOf(const View& view, Vec3 place);
+
   void Gather(const Camera& camera, const View& view);
   void FillBackground(const Camera& camera, const View& view, bool isFirst);
   void DrawShadowMap(const View& view);
   void PrepareBuffers(int width, int height);
-  void UseLights(Shader& shader, const View& view);
+  void UseLights(Shader& shader);
   void DrawMesh(const MeshRenderer& renderer, const View& view);
   void DrawOutline(const MeshRenderer& renderer, const View& view);
   void DrawSeeThrough(const View& view);
@@ -60,6 +72,7 @@ class SceneRenderer {
   std::vector<const MeshRenderer*> solid_, seeThrough_, casting_;
   std::vector<Overlay> overlays_;
   Rect covered_;  // the part of the screen that any of them touches
+  std::vector<Lamp> lamps_;
   Shadow shadow_;
 
   FlatPainter painter_;
@@ -67,8 +80,10 @@ class SceneRenderer {
       depth_{CardKind::Renderbuffer};
   CardObject plainFramebuffer_{CardKind::Framebuffer}, plain_{CardKind::Texture};
   CardObject shadowFramebuffer_{CardKind::Framebuffer}, shadowMap_{CardKind::Texture};
-  CardObject markerVertices_{CardKind::VertexArray}, markers_{CardKind::Buffer};
-  CardObject lineVertices_{CardKind::VertexArray}, lines_{CardKind::Buffer};
+  CardObject markerVertices_{CardKind::VertexArray}, markers_{CardKind::Buffer},
+      markerTriangles_{CardKind::Buffer};
+  CardObject lineVertices_{CardKind::VertexArray}, lines_{CardKind::Buffer},
+      lineTriangles_{CardKind::Buffer};
   CardObject noVertices_{CardKind::VertexArray};
   int width_ = 0, height_ = 0, samples_ = 0, shadowSize_ = 0;
 };
