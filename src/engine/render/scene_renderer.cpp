@@ -416,7 +416,7 @@ void SceneRenderer::UseLights(Shader& shader) {
   Set(shader, "occlusion", ambientOcclusion.isActive ? 1.f : 0.f);
   Set(shader, "toShadow", shadow_.toMap);
   const float texel = shadow_.size > 0 ? 1 / static_cast<float>(shadow_.size) : 0;
-  Set(shader, "shadowStep", texel * (shadow_.isSoft ? 0.9f : 0.25f));
+  Set(shader, "shadowStep", texel * (shadow_.isSoft ? 1.5f : 0.25f));
 }
 
 const Mesh& SceneRenderer::LevelFor(const MeshRenderer& renderer, const View& view) const {
@@ -432,9 +432,13 @@ void SceneRenderer::DrawMesh(const MeshRenderer& renderer, const View& view) {
   const Material& material = *renderer.GetMaterial();
   SceneShaders& shaders = SceneShaders::Get();
   const bool isSkin = material.shader == "skin", isOval = material.shader == "shadow";
+  const Mesh& mesh = LevelFor(renderer, view);
+  const auto shadow = shadow_.size == 0                        ? SceneShaders::Shadow::None
+                      : mesh.Triangles().size() >= manyCorners ? SceneShaders::Shadow::OfCorners
+                                                               : SceneShaders::Shadow::OfPixels;
   static const std::string pictureName = "_MainTex";
   const Texture* picture = material.GetTexture(pictureName);
-  Shader& shader = isSkin   ? shaders.Skin(shadow_.size > 0, picture, lamps_.size())
+  Shader& shader = isSkin   ? shaders.Skin(shadow, picture, lamps_.size())
                    : isOval ? shaders.ovalShadow
                             : shaders.flat;
   shader.Use({"picture", "shadow"});
@@ -456,7 +460,7 @@ void SceneRenderer::DrawMesh(const MeshRenderer& renderer, const View& view) {
   glUniform2f(shader.Find("textureOffset"), offset.x, offset.y);
   (isOval ? glDisable : glEnable)(GL_CULL_FACE);
   (material.IsSeeThrough() ? glEnable : glDisable)(GL_BLEND);
-  DrawSeenTriangles(LevelFor(renderer, view), toWorld, view.toClip, view.EyeOrDirection());
+  DrawSeenTriangles(mesh, toWorld, view.toClip, view.EyeOrDirection());
 }
 
 // The inside of a slightly larger shape, which stands out only around the thing itself.
