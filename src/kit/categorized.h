@@ -372,11 +372,14 @@ class SearchableCategorizedList : public IDableCategorizedList<T> {
         const auto marked = StringUtilities::WrapWithTagsPreservingCase(
             name, keyword, "<b><color=red>", "</color></b>");
         for (const T& item : list) {
-          Mark(item, criteria);
+          if (item) item->ClearHighlight();
+          if (item && item->IsMatch(criteria)) item->HighlightMatches(criteria);
           filtered_->AddItemToCategory(marked, item, true);
         }
       } else {
-        FilterItems(name, list, criteria, includeSecundairyCategories);
+        for (const T& item : FindMatches(list, criteria, includeSecundairyCategories)) {
+          filtered_->AddItemToCategory(name, item, true);
+        }
       }
     }
     this->DataChanged();
@@ -394,34 +397,6 @@ class SearchableCategorizedList : public IDableCategorizedList<T> {
   }
 
  private:
-  static bool IsHeading(const T& item) {
-    auto* heading = item ? dynamic_cast<ISearchableCategories*>(&*item) : nullptr;
-    return heading && heading->isSubCategoryItem();
-  }
-  static bool Mark(const T& item, const SearchCriteria& criteria, bool mayMatch = true) {
-    if (!item) return false;
-    item->ClearHighlight();
-    const bool matches = mayMatch && item->IsMatch(criteria);
-    if (matches) item->HighlightMatches(criteria);
-    return matches;
-  }
-  void FilterItems(const std::string& category, const std::vector<T>& list,
-                   const SearchCriteria& criteria, bool headingsMatch) {
-    T heading{};  // of the present items, until it is shown
-    bool headingMatched = false;
-    for (const T& item : list) {
-      const bool isHeading = IsHeading(item);
-      const bool matches = Mark(item, criteria, !isHeading || headingsMatch);
-      if (isHeading) {
-        headingMatched = matches;
-        heading = matches ? T{} : item;
-      }
-      if (!matches && !headingMatched) continue;
-      if (heading) filtered_->AddItemToCategory(category, std::exchange(heading, {}), true);
-      filtered_->AddItemToCategory(category, item, true);
-    }
-  }
-
   std::optional<CategorizedList<T>> filtered_;
   std::string keyword_;
 };

@@ -1,5 +1,7 @@
 #pragma once
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "kit/interfaces.h"
 
@@ -21,3 +23,30 @@ struct ISearchableCategories : virtual Interface {
  private:
   bool isSubCategoryItem_ = false;
 };
+
+// What a keyword finds in a list, with the matches marked. A heading is shown with what is found
+// below it; if headings may match, too, one that does brings all that it stands for. T points to
+// records that are ISearchable.
+template <class T>
+std::vector<T> FindMatches(const std::vector<T>& items, const SearchCriteria& criteria,
+                           bool headingsMatch) {
+  std::vector<T> found;
+  T heading{};  // of the present items, until it is shown
+  bool headingMatched = false;
+  for (const T& item : items) {
+    if (!item) continue;
+    item->ClearHighlight();
+    auto* category = dynamic_cast<ISearchableCategories*>(&*item);
+    const bool isHeading = category && category->isSubCategoryItem();
+    const bool matches = (headingsMatch || !isHeading) && item->IsMatch(criteria);
+    if (matches) item->HighlightMatches(criteria);
+    if (isHeading) {
+      headingMatched = matches;
+      heading = matches ? T{} : item;
+    }
+    if (!matches && (isHeading || !headingMatched)) continue;
+    if (heading) found.push_back(std::exchange(heading, {}));
+    found.push_back(item);
+  }
+  return found;
+}

@@ -1,10 +1,12 @@
 #include "engine/render/classes.h"
 
+#include "engine/core/errors.h"
 #include "engine/render/animator.h"
 #include "engine/render/camera.h"
 #include "engine/render/colliders.h"
 #include "engine/render/light.h"
 #include "engine/render/material.h"
+#include "engine/render/model_bundle.h"
 #include "engine/render/renderers.h"
 #include "engine/scene/classes.h"
 
@@ -19,4 +21,11 @@ void AddRenderClasses() {
   CLASS(SphereCollider);
   CLASS(AnimationClip);
   CLASS(Animator);
+  Assets::AddKind("model", [](const std::string& name) {
+    return ModelBundle::Load(Assets::Folder() + "/" + name);
+  });
+  Assets::AddKind("shape", [](const std::string& name) {
+    if (name != "quad" && name != "sphere") throw InvalidData("there is no such shape");
+    return name == "quad" ? Mesh::MakeQuad() : Mesh::MakeSphere();
+  });
 }
