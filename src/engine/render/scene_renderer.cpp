@@ -636,7 +636,7 @@ SceneRenderer::Sight SceneRenderer::SightOf(const View& view, Vec3 place) {
 // Discs keep their size on the screen. They stand before their surface, the more it turns away, so
 // that its curve doesn't cut them, and vanish where it faces the other way.
 void SceneRenderer::DrawMarkers(const View& view, size_t begin, size_t end, Shader& shader) {
-  constexpr float curve = 12;  // twice the radius of a usual limb
+  constexpr float curve = 18;  // twice the radius of a thigh
   const float unit = pixelsPerUnit;
   std::unordered_map<const Material*, MarkerLook> looks;
   const auto lookOf = [&](const Material* material) -> const MarkerLook& {
