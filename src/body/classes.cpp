@@ -7,6 +7,7 @@
 #include "body/camera_navigation.h"
 #include "body/camera_setters.h"
 #include "body/category_events.h"
+#include "body/part_labels.h"
 #include "body/part_looks.h"
 #include "body/quick_navigation.h"
 #include "body/quick_selection.h"
@@ -101,6 +102,7 @@ void AddBodyClasses() {
   CLASS(OnVisibilityLayerDown);
   CLASS(OnVisibilityLayerUp);
   CLASS(PartCollider);
+  CLASS(PartLabels);
   CLASS(PartLooks);
   CLASS(QuickNavigationBodypartItem);
   CLASS(QuickNavigationItemSelectionCategory);
