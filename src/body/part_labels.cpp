@@ -50,7 +50,6 @@ float PaintText(Painter& painter, const Text& text, float left, float middle, Co
 }  // namespace
 
 void PartLabels::Paint(Painter& painter) {
-  shownNames_.clear();
   taken_.clear();
   const Camera* camera = Camera::Main();
   const SelectionManager* selection = SelectionManager::Instance();
@@ -133,7 +132,6 @@ void PartLabels::PaintNames(Painter& painter, std::vector<Mark> marks) {
       }
       taken_.push_back(rect);
       sides_[mark.part] = left;
-      shownNames_.push_back({mark.part, rect});
       painter.PushAlpha(mark.opacity);
       painter.Box(rect, {.fill = plate.Get().WithAlpha(0.8f), .radii = Vec4(4)});
       PaintText(painter, text, rect.x + nameSide, rect.Center().y, ShownColor());

@@ -21,12 +21,6 @@ class PartLabels : public Graphic {
 
   void Paint(Painter& painter) override;
 
-  struct Name {
-    const SelectionObject* part;
-    Rect rect;
-  };
-  const std::vector<Name>& ShownNames() const { return shownNames_; }  // as painted last
-
  private:
   struct Mark {
     const SelectionObject* part;
@@ -38,7 +32,6 @@ class PartLabels : public Graphic {
   void PaintNames(Painter& painter, std::vector<Mark> marks);
 
   Rect view_;  // the camera's part of the screen, in the coordinates of this rectangle
-  std::vector<Rect> taken_;  // where no name may stand
-  std::vector<Name> shownNames_;
+  std::vector<Rect> taken_;                                 // where no name may stand
   std::unordered_map<const SelectionObject*, bool> sides_;  // of names, true: left of the marker
 };
