@@ -7,6 +7,7 @@
 #include "body/camera_navigation.h"
 #include "body/category_events.h"
 #include "body/part_looks.h"
+#include "body/selected_name.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
 #include "body/selection_events.h"
@@ -17,6 +18,7 @@
 #include "body/tab_event_system.h"
 #include "body/tab_events.h"
 #include "engine/scene/classes.h"
+#include "localization/localization_manager.h"
 
 void AddBodyClasses() {
   CLASS(AutoLocate_Manager);
@@ -110,6 +112,7 @@ void AddBodyClasses() {
   CLASS(SetAssociatedSelectionObjectsWithTag);
   CLASS(SetAutoLocateCurrentSelected);
   CLASS(SetBodyPart);
+  CLASS(SetCurrSelectionObjectLocalizedName);
   CLASS(SetDeselectCurrentSelection);
   CLASS(SetIconFromSelectionCategory);
   CLASS(SetMaterialHighlightColorTweenedSelectionEffect);
@@ -133,4 +136,9 @@ void AddBodyClasses() {
   CLASS(ifVisibilityLayerNumberConditional);
   Assets::AddKind("body", BodyTable::Load);
   Assets::AddKind("view", StoredView::Load);
+  LocalizationManager::singleSelection = [] {
+    const auto* manager = SelectionManager::Instance();
+    const auto* selected = manager ? manager->GetSingleSelection() : nullptr;
+    return selected ? selected->completeCleanName : "";
+  };
 }
