@@ -4,12 +4,16 @@
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
 #include "kit/classes.h"
+#include "localization/classes.h"
+#include "settings/classes.h"
 #include "utilities/classes.h"
 
 void StartApp(const StartOptions& options) {
   Engine::Start();
   AddUtilityClasses();
   AddKitClasses();
+  AddLocalizationClasses();
+  AddSettingsClasses();
   Assets::SetFolder(options.dataFolder + "/assets");
   Scenes::Load(options.scene);
 }

@@ -6,9 +6,11 @@
 
 #include "engine/core/redraw.h"
 #include "engine/media/classes.h"
+#include "engine/media/pictures.h"
 #include "engine/media/sound.h"
 #include "engine/render/classes.h"
 #include "engine/render/graphics.h"
+#include "engine/render/model_bundle.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
@@ -44,6 +46,7 @@ void Engine::Start() {
   AddRenderClasses();
   AddMediaClasses();
   AddInterfaceElementClasses();
+  decodeModelPicture = Pictures::Decode;
 }
 
 void Engine::Step(double seconds) {

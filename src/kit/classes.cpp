@@ -16,6 +16,7 @@
 #include "kit/setters.h"
 #include "kit/show_hide.h"
 #include "kit/state_events.h"
+#include "kit/stepables.h"
 #include "kit/tweenable_list.h"
 #include "kit/tweenables.h"
 #include "kit/undo_redo.h"
@@ -121,6 +122,7 @@ void AddKitClasses() {
   CLASS(OnQuillaryButtonClickEvent);
   CLASS(OnQuillaryButtonLongPressEvent);
   CLASS(OnQuillaryButtonMutliClickEvent);
+  CLASS(OnSetupStepable);
   CLASS(OnSliderReleased);
   CLASS(OnStartEvent);
   CLASS(OnSteppableChangesEvent);
@@ -159,12 +161,16 @@ void AddKitClasses() {
   CLASS(SetSetableResetableWithCommand);
   CLASS(SetUndoLastCommand);
   CLASS(ShowHideSceneObjects_SetableResetableReversable);
+  CLASS(SetupStepablePaths);
   CLASS(SingletonAssetsCatelogue);
+  CLASS(StepablePaths);
+  CLASS(StepableTweenableList);
   CLASS(StringAsset);
   CLASS(StringInstantiableElement);
   CLASS(StringInstantiator);
   CLASS(StringListAsset);
   CLASS(Texture2DTypeDisplayer);
+  CLASS(Texture2DStepable);
   CLASS(ToggleIsOnConditional);
   CLASS(ToggleStateConditional);
   CLASS(TweenCameraRect);

@@ -1,7 +1,7 @@
 #pragma once
 #include "kit/command_manager.h"
 #include "kit/event_kit.h"
-#include "kit/tweenable.h"
+#include "kit/stepable.h"
 #include "utilities/platform.h"
 
 // Events that pass on what the app's own parts report.
@@ -59,6 +59,14 @@ class StepEvent : public MonoEvent {
 using OnNextStepSteppableEvent = ForwardedEvent<StepEvent, &ISteppable::OnNextStep>;
 using OnPreviousStepSteppableEvent = ForwardedEvent<StepEvent, &ISteppable::OnPreviousStep>;
 using OnSteppableChangesEvent = ForwardedEvent<StepEvent, &ISteppable::OnSetToStepChanges>;
+
+class SetupStepableEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, stepable)
+  Ref<StepableBase<>> stepable;
+  StepableBase<>* Source() const { return stepable.Get(); }
+};
+using OnSetupStepable = ForwardedEvent<SetupStepableEvent, &StepableBase<>::OnSetupStepable>;
 
 class InitializeableEvent : public MonoEvent {
  public:

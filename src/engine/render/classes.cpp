@@ -1,5 +1,6 @@
 #include "engine/render/classes.h"
 
+#include "engine/render/animator.h"
 #include "engine/render/camera.h"
 #include "engine/render/colliders.h"
 #include "engine/render/light.h"
@@ -16,4 +17,6 @@ void AddRenderClasses() {
   CLASS(LineRenderer);
   CLASS(MeshCollider);
   CLASS(SphereCollider);
+  CLASS(AnimationClip);
+  CLASS(Animator);
 }

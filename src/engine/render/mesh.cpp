@@ -62,7 +62,7 @@ std::shared_ptr<Mesh> Mesh::MakeSphere(int rows) {
       corners.push_back(CornerAt(normal / 2.f, normal));
       if (row == rows || column == columns) continue;
       const auto a = static_cast<uint32_t>(row * (columns + 1) + column), b = a + columns + 1;
-      for (const uint32_t corner : {a, b, a + 1, a + 1, b, b + 1}) triangles.push_back(corner);
+      for (const uint32_t corner : {a, a + 1, b, a + 1, b + 1, b}) triangles.push_back(corner);
     }
   }
   return std::make_shared<Mesh>(std::move(corners), std::move(triangles));

@@ -398,8 +398,8 @@ class ModelBundle::Reader {
     const size_t length = Index(view, "byteLength");
     Require(offset <= data_.size() && length <= data_.size() - offset, "a picture is cut off");
     auto texture = std::make_shared<Texture>(1, 1, 4, true);
-    const std::string bytes(data_.substr(offset, length));
-    Require(decodeModelPicture && decodeModelPicture(bytes, *texture), "a picture can't be read");
+    Require(static_cast<bool>(decodeModelPicture), "nobody reads its pictures");
+    decodeModelPicture(data_.substr(offset, length), *texture);
     texture->wrap = TextureWrap::Repeat;
     return &Keep(std::move(texture));
   }

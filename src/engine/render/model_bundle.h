@@ -2,6 +2,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/render/material.h"
@@ -40,6 +41,5 @@ class ModelBundle : public Object {
   std::vector<std::shared_ptr<Asset>> assets_;
 };
 
-// Reads a PNG or JPEG into a texture and says whether that worked; whoever decodes pictures plugs
-// in here.
-inline std::function<bool(const std::string& bytes, Texture& texture)> decodeModelPicture;
+// Reads a PNG or JPEG into a texture, or throws InvalidData; whoever decodes pictures sets it.
+inline std::function<void(std::string_view bytes, Texture& texture)> decodeModelPicture;

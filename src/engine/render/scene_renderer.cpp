@@ -7,6 +7,7 @@
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 #include <optional>
+#include <unordered_map>
 
 #include "engine/render/camera.h"
 #include "engine/render/graphics.h"
@@ -58,7 +59,7 @@ std::vector<Lamp> LampsFor(Vec3 right, Vec3 up, Vec3 forward) {
     const auto towards = [&](float x, float y, float z) {
       return glm::normalize(right * x + up * y - forward * z);
     };
-    lamps = {{towards(-0.62f, 0.66f, 0.62f), Vec3(0.95f, 0.9f, 0.84f), ReachOf(0.12f), 2, -1},
+    lamps = {{towards(-0.62f, 0.66f, 0.62f), Vec3(1.06f, 1, 0.93f), ReachOf(0.12f), 2, -1},
              {towards(0.9f, 0.05f, 0.5f), Vec3(0.20f, 0.185f, 0.17f), Vec3(0.3f), 0, -1},
              {towards(0.55f, 0.45f, -0.75f), Vec3(0.27f, 0.285f, 0.3f), Vec3(0), 0, -1}};
   }
@@ -341,13 +342,15 @@ void SceneRenderer::DrawShadowMap(const View& view) {
 
   const int resolution =
       lamp.shadowResolution < 0 ? graphicsSettings.shadowResolution : lamp.shadowResolution;
-  shadow_.size = 512 << std::clamp(resolution, 0, 3);
+  shadow_.size = 256 << std::clamp(resolution, 0, 3);
   shadow_.isSoft = kind > 1;
   const Quat turn = RotationTowards(-lamp.direction);
   const Mat4 toLamp = glm::inverse(Placement(middle, turn, Vec3(reach, reach, whole * 2 + reach)));
   const Mat4 toHalf(Vec4(0.5f, 0, 0, 0), Vec4(0, 0.5f, 0, 0), Vec4(0, 0, 0.5f, 0),
                     Vec4(0.5f, 0.5f, 0.5f, 1));
+  // What is a little behind still counts as lit, so that no thing stains itself.
   shadow_.toMap = toHalf * toLamp;
+  shadow_.toMap[3].z -= 0.25f * glm::length(Vec3(toLamp[0].z, toLamp[1].z, toLamp[2].z));
 
   const bool isNew = shadowFramebuffer_.IsMissing();
   glBindFramebuffer(GL_FRAMEBUFFER, shadowFramebuffer_.Get());
@@ -374,11 +377,12 @@ void SceneRenderer::DrawShadowMap(const View& view) {
   glEnable(GL_DEPTH_TEST);
   glClear(GL_DEPTH_BUFFER_BIT);
   glEnable(GL_CULL_FACE);
-  glCullFace(GL_FRONT);  // the far sides cast it, so that no thing stains its own near side
   glFrontFace(GL_CW);
   Shader& shader = SceneShaders::Get().depth;
   shader.Use();
   Set(shader, "toClip", toLamp);
+  glEnable(GL_POLYGON_OFFSET_FILL);  // more where a surface lies askew to the lamp
+  glPolygonOffset(3, 2);
   for (const MeshRenderer* renderer : casting_) {
     Set(shader, "toWorld", renderer->object->GetTransform().ToWorld());
     const Mesh* simple = renderer->shadowMesh->Get();
@@ -399,10 +403,8 @@ void SceneRenderer::UseLights(Shader& shader, const View& view) {
   glUniform3fv(shader.Find("lampReaches"), 4, &reaches[0][0]);
   Set(shader, "occlusion", ambientOcclusion.isActive ? 1.f : 0.f);
   Set(shader, "toShadow", shadow_.toMap);
-  const float softness =
-      0.7f * glm::length(Vec3(shadow_.toMap[0][0], shadow_.toMap[1][0], shadow_.toMap[2][0]));
-  const float texel = shadow_.size > 0 ? 0.5f / static_cast<float>(shadow_.size) : 0;
-  Set(shader, "shadowStep", shadow_.isSoft ? std::max(softness, texel * 2) : texel);
+  const float texel = shadow_.size > 0 ? 1 / static_cast<float>(shadow_.size) : 0;
+  Set(shader, "shadowStep", texel * (shadow_.isSoft ? 1.2f : 0.3f));
 }
 
 const Mesh& SceneRenderer::LevelFor(const MeshRenderer& renderer, const View& view) const {
@@ -486,6 +488,7 @@ void SceneRenderer::DrawSeeThrough(const View& view) {
     DrawMesh(*renderer, view);
     DrawOutline(*renderer, view);
   }
+  glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
 // Lines first, then markers, with the chosen ones on top, then what paints itself.
@@ -530,116 +533,241 @@ void SceneRenderer::DrawOverlays(const View& view, bool onlyDepth) {
 
 namespace {
 
-struct MarkerOnCard {
-  Vec3 position, outward;
-  uint32_t fill, casing, highlight;
-  Vec4 sizes;
-};
-struct LinePointOnCard {
-  Vec3 position;
-  float width;
-  Vec3 outward;
-  uint32_t fill, casing;
-  Vec4 sizes;
-};
-
-void Attribute(GLuint place, int count, GLenum type, size_t stride, size_t offset) {
-  glEnableVertexAttribArray(place);
-  glVertexAttribDivisor(place, 1);
-  glVertexAttribPointer(place, count, type, type != GL_FLOAT, static_cast<GLsizei>(stride),
-                        reinterpret_cast<const void*>(offset));
-}
-
-template <class Item>
-bool Send(CardObject& vertices, CardObject& buffer, const std::vector<Item>& items) {
+// Corners of quads, two triangles each, that are made anew for each picture.
+template <class Corner>
+void DrawQuads(CardObject& vertices, CardObject& corners, CardObject& triangles,
+               const std::vector<Corner>& list, const std::vector<uint32_t>& indices) {
   const bool isNew = vertices.IsMissing();
   glBindVertexArray(vertices.Get());
-  glBindBuffer(GL_ARRAY_BUFFER, buffer.Get());
-  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(items.size() * sizeof(Item)), items.data(),
-               GL_STREAM_DRAW);
-  return isNew;
+  const auto send = [](GLenum kind, CardObject& buffer, const auto& items) {
+    glBindBuffer(kind, buffer.Get());
+    glBufferData(kind, static_cast<GLsizeiptr>(items.size() * sizeof(items[0])), items.data(),
+                 GL_STREAM_DRAW);
+  };
+  send(GL_ARRAY_BUFFER, corners, list);
+  send(GL_ELEMENT_ARRAY_BUFFER, triangles, indices);
+  if (isNew) {
+    GLuint place = 0;
+    Corner::Describe([&](int count, GLenum type, size_t offset) {
+      glEnableVertexAttribArray(place);
+      glVertexAttribPointer(place++, count, type, type != GL_FLOAT, sizeof(Corner),
+                            reinterpret_cast<const void*>(offset));
+    });
+  }
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices.size()), GL_UNSIGNED_INT, nullptr);
+}
+
+struct MarkerCorner {
+  Vec4 place;
+  Vec2 at;
+  Vec4 radii;
+  uint32_t fill, casing, halo;
+  static void Describe(const auto& attribute) {
+    attribute(4, GL_FLOAT, offsetof(MarkerCorner, place));
+    attribute(2, GL_FLOAT, offsetof(MarkerCorner, at));
+    attribute(4, GL_FLOAT, offsetof(MarkerCorner, radii));
+    attribute(4, GL_UNSIGNED_BYTE, offsetof(MarkerCorner, fill));
+    attribute(4, GL_UNSIGNED_BYTE, offsetof(MarkerCorner, casing));
+    attribute(4, GL_UNSIGNED_BYTE, offsetof(MarkerCorner, halo));
+  }
+};
+
+struct LineCorner {
+  Vec4 place;
+  Vec3 across;
+  uint32_t fill, casing;
+  static void Describe(const auto& attribute) {
+    attribute(4, GL_FLOAT, offsetof(LineCorner, place));
+    attribute(3, GL_FLOAT, offsetof(LineCorner, across));
+    attribute(4, GL_UNSIGNED_BYTE, offsetof(LineCorner, fill));
+    attribute(4, GL_UNSIGNED_BYTE, offsetof(LineCorner, casing));
+  }
+};
+
+float Smoothstep(float from, float to, float value) {
+  const float part = std::clamp((value - from) / (to - from), 0.f, 1.f);
+  return part * part * (3 - 2 * part);
+}
+
+// What many markers have in common.
+struct MarkerLook {
+  Color color, casing, highlight;
+  float diameter, smallest, largest, scale;
+  explicit MarkerLook(const Material& material)
+      : color(material.GetColor(colorName)),
+        casing(material.GetColor(casingName)),
+        highlight(material.GetColor(highlightName)),
+        diameter(material.GetNumber("_Diameter")),
+        smallest(material.GetNumber("_Smallest")),
+        largest(material.GetNumber("_Largest")),
+        scale(material.GetNumber("_Scale")) {}
+};
+
+}  // namespace
+
+// The way to the eye, and how many pixels a centimetre has there.
+SceneRenderer::Sight SceneRenderer::SightOf(const View& view, Vec3 place) {
+  if (view.isOrthographic) return {-view.forward, view.perUnit};
+  const Vec3 way = view.eye - place;
+  const float distance = std::max(glm::length(way), 1e-3f);
+  return {way / distance, view.perUnit / distance};
+}
+
+// Discs keep their size on the screen. They stand before their surface, the more it turns away, so
+// that its curve doesn't cut them, and vanish where it faces the other way.
+void SceneRenderer::DrawMarkers(const View& view, size_t begin, size_t end, Shader& shader) {
+  constexpr float curve = 12;  // twice the radius of a usual limb
+  const float unit = pixelsPerUnit;
+  std::unordered_map<const Material*, MarkerLook> looks;
+  std::vector<MarkerCorner> corners;
+  std::vector<uint32_t> triangles;
+  for (size_t i = begin; i < end; ++i) {
+    const MarkerRenderer& renderer = *overlays_[i].marker;
+    const MarkerLook& look =
+        looks.try_emplace(renderer.GetMaterial(), *renderer.GetMaterial()).first->second;
+    const Mat4& toWorld = renderer.object->GetTransform().ToWorld();
+    const Vec3 position(toWorld[3]), outward = -glm::normalize(Vec3(toWorld[2]));
+    const Sight sight = SightOf(view, position);
+    const float turned = glm::dot(outward, sight.toEye);
+    const float facing = Smoothstep(-0.12f, -0.02f, turned);
+    if (facing <= 0) continue;
+
+    const float chosen = look.highlight.a;
+    const float diameter = look.scale * std::clamp(look.diameter * sight.pixels,
+                                                   look.smallest * unit, look.largest * unit);
+    const float radius = Interpolate(diameter, 20 * unit, chosen) / 2;
+    const float edge = std::clamp(diameter * 0.2f, unit, 2 * unit);
+    MarkerCorner corner{};
+    corner.radii = {4 * unit * chosen, radius, radius + Interpolate(edge, 2 * unit, chosen),
+                    Interpolate(radius, 19 * unit, chosen)};
+    const float alpha = Interpolate(look.color.a, 1, chosen) * facing;
+    corner.fill = Pack(Interpolate(look.color, look.highlight, chosen).WithAlpha(alpha));
+    corner.casing = Pack(look.casing.WithAlpha(look.casing.a * alpha));
+    corner.halo = Pack(look.highlight.WithAlpha(0.2f * chosen * facing));
+
+    const float before = 0.6f + std::sqrt(curve * radius / sight.pixels * (1 - turned * turned));
+    const Vec4 middle = view.toClip * Vec4(position + sight.toEye * before, 1);
+    const float reach = std::max(corner.radii.z, corner.radii.w) + 1;
+    const auto first = static_cast<uint32_t>(corners.size());
+    for (const Vec2 side : {Vec2(-1, -1), Vec2(1, -1), Vec2(-1, 1), Vec2(1, 1)}) {
+      corner.at = side * reach;
+      corner.place = middle + Vec4(corner.at / view.area.Size() * 2.f * middle.w, 0, 0);
+      corners.push_back(corner);
+    }
+    for (const uint32_t k : {0, 1, 2, 2, 1, 3}) triangles.push_back(first + k);
+  }
+  if (corners.empty()) return;
+  shader.Use();
+  DrawQuads(markerVertices_, markers_, markerTriangles_, corners, triangles);
+}
+
+namespace {
+
+// The points that a piece of a line needs, so that it strays no farther than this from its course.
+std::vector<size_t> NeededPoints(const std::vector<Vec3>& points, size_t begin, size_t end,
+                                 float stray) {
+  constexpr size_t most = 12;
+  std::vector<size_t> needed{begin};
+  const auto isStraight = [&](size_t from, size_t to) {
+    const Vec3 way = points[to] - points[from];
+    const float square = std::max(glm::dot(way, way), 1e-12f);
+    for (size_t i = from + 1; i < to; ++i) {
+      const Vec3 aside = points[i] - points[from];
+      const Vec3 off = aside - way * std::clamp(glm::dot(aside, way) / square, 0.f, 1.f);
+      if (glm::dot(off, off) > stray * stray) return false;
+    }
+    return true;
+  };
+  while (needed.back() + 1 < end) {
+    size_t next = needed.back() + 1;
+    while (next + 1 < end && next < needed.back() + most && isStraight(needed.back(), next + 1)) {
+      ++next;
+    }
+    needed.push_back(next);
+  }
+  return needed;
 }
 
 }  // namespace
 
-void SceneRenderer::DrawMarkers(const View& view, size_t begin, size_t end, Shader& shader) {
-  std::vector<MarkerOnCard> markers;
-  markers.reserve(end - begin);
-  for (size_t i = begin; i < end; ++i) {
-    const MarkerRenderer& renderer = *overlays_[i].marker;
-    const Material& material = *renderer.GetMaterial();
-    const Transform& place = renderer.object->GetTransform();
-    const Mat4& toWorld = place.ToWorld();
-    markers.push_back({Vec3(toWorld[3]), -glm::normalize(Vec3(toWorld[2])),
-                       Pack(material.GetColor(colorName)), Pack(material.GetColor(casingName)),
-                       Pack(material.GetColor(highlightName)),
-                       Vec4(material.GetNumber("_Diameter"), material.GetNumber("_Smallest"),
-                            material.GetNumber("_Largest"), material.GetNumber("_Scale"))});
-  }
-  if (Send(markerVertices_, markers_, markers)) {
-    constexpr size_t stride = sizeof(MarkerOnCard);
-    Attribute(0, 3, GL_FLOAT, stride, offsetof(MarkerOnCard, position));
-    Attribute(1, 3, GL_FLOAT, stride, offsetof(MarkerOnCard, outward));
-    Attribute(2, 4, GL_UNSIGNED_BYTE, stride, offsetof(MarkerOnCard, fill));
-    Attribute(3, 4, GL_UNSIGNED_BYTE, stride, offsetof(MarkerOnCard, casing));
-    Attribute(4, 4, GL_UNSIGNED_BYTE, stride, offsetof(MarkerOnCard, highlight));
-    Attribute(5, 4, GL_FLOAT, stride, offsetof(MarkerOnCard, sizes));
-  }
-  shader.Use();
-  Set(shader, "toClip", view.toClip);
-  Set(shader, "eye", view.isOrthographic ? Vec4(-view.forward, 0) : Vec4(view.eye, 1));
-  Set(shader, "pixels", Vec4(view.area.Size() / 2.f, view.perUnit, pixelsPerUnit));
-  glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, static_cast<GLsizei>(markers.size()));
-}
-
+// Each stretch ends in the same two corners in which its neighbour begins.
 void SceneRenderer::DrawLines(const View& view, size_t begin, size_t end, Shader& shader) {
-  std::vector<LinePointOnCard> all;
+  constexpr float before = 0.5f;
+  const float unit = pixelsPerUnit;
+  std::vector<LineCorner> corners;
+  std::vector<uint32_t> triangles;
   for (size_t i = begin; i < end; ++i) {
     const LineRenderer& line = *overlays_[i].line;
     const Material& material = *line.GetMaterial();
     const Mat4 toWorld = line.isInWorld ? Mat4(1) : line.object->GetTransform().ToWorld();
-    const Color tint = material.GetColor(colorName);
-    LinePointOnCard point{};
-    point.casing = Pack(material.GetColor(casingName));
+    const Color tint = material.GetColor(colorName), casing = material.GetColor(casingName);
+    const float smallest = material.GetNumber("_Smallest") * unit;
+    const float largest = material.GetNumber("_Largest") * unit;
+    const float casingWidth = casing.a > 0 ? material.GetNumber("_CasingWidth") * unit : 0;
     const auto& points = line.points.Get();
     const auto& normals = line.normals.Get();
+    const Vec3 middle = line.WorldBounds().Center();
+    const float stray = std::min(0.12f, 0.3f / SightOf(view, middle).pixels);
+
+    size_t next = 0;
     std::vector<int> ends = line.pieces;
     ends.push_back(static_cast<int>(points.size()));
-    int next = 0;
     for (const int pieceEnd : ends) {
-      const int from = next;
-      next = std::clamp(pieceEnd, from, static_cast<int>(points.size()));
-      // The first and the last point come twice: they are their own neighbours.
-      for (int k = from - 1; k <= next && next - from > 1; ++k) {
-        const auto index = static_cast<size_t>(std::clamp(k, from, next - 1));
+      const size_t from = next;
+      next = std::clamp(static_cast<size_t>(std::max(pieceEnd, 0)), from, points.size());
+      if (next - from < 2) continue;
+      const auto needed = NeededPoints(points, from, next, stray);
+      std::vector<Vec4> places;
+      std::vector<Vec2> pixels;
+      std::vector<Sight> sights;
+      for (const size_t index : needed) {
+        const Vec3 point(toWorld * Vec4(points[index], 1));
+        sights.push_back(SightOf(view, point));
+        places.push_back(view.toClip * Vec4(point + sights.back().toEye * before, 1));
+        pixels.push_back(Vec2(places.back()) / std::max(places.back().w, 1e-3f) * view.area.Size() /
+                         2.f);
+      }
+      const auto directionFrom = [&](size_t k) {
+        const Vec2 way = pixels[k + 1] - pixels[k];
+        const float length = glm::length(way);
+        return length > 1e-3f ? way / length : Vec2(0);
+      };
+      for (size_t k = 0; k < needed.size(); ++k) {
+        const Vec2 in = directionFrom(k > 0 ? k - 1 : 0);
+        const Vec2 out = directionFrom(std::min(k, needed.size() - 2));
+        const Vec2 along = glm::length(in + out) > 0.1f ? glm::normalize(in + out) : Vec2(1, 0);
+        const Vec2 aside = Vec2(-along.y, along.x) / std::max(glm::dot(along, out), 0.5f);
+
+        const size_t index = needed[k];
         const float part = static_cast<float>(index) / static_cast<float>(points.size() - 1);
+        float width = Interpolate(line.startWidth, line.endWidth, part) * sights[k].pixels;
+        if (largest > 0) width = std::clamp(width, smallest, largest);
+        const float reach = width / 2 + casingWidth;
+        float alpha = 1;
+        if (index < normals.size() && normals[index] != Vec3(0)) {
+          const Vec3 outward(toWorld * Vec4(normals[index], 0));
+          alpha = Smoothstep(-0.35f, -0.1f, glm::dot(outward, sights[k].toEye));
+        }
         const Color own = Interpolate(line.startColor, line.endColor, part);
-        point.position = Vec3(toWorld * Vec4(points[index], 1));
-        point.width = Interpolate(line.startWidth, line.endWidth, part);
-        point.outward = index < normals.size() ? Vec3(toWorld * Vec4(normals[index], 0)) : Vec3(0);
-        point.fill = Pack({own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a * tint.a});
-        point.sizes = Vec4(material.GetNumber("_Smallest"), material.GetNumber("_Largest"),
-                           material.GetNumber("_CasingWidth"), k >= from && k < next - 1 ? 1 : 0);
-        all.push_back(point);
+        alpha *= own.a * tint.a;
+        LineCorner corner{};
+        corner.fill = Pack({own.r * tint.r, own.g * tint.g, own.b * tint.b, alpha});
+        corner.casing = Pack(casing);
+        for (const float side : {-1.f, 1.f}) {
+          corner.across = {side * (reach + 1), width / 2, reach};
+          const Vec2 away = aside * corner.across.x / view.area.Size() * 2.f;
+          corner.place = places[k] + Vec4(away * places[k].w, 0, 0);
+          corners.push_back(corner);
+        }
+        if (k == 0) continue;
+        const auto first = static_cast<uint32_t>(corners.size()) - 4;
+        for (const uint32_t index : {0, 1, 2, 2, 1, 3}) triangles.push_back(first + index);
       }
     }
   }
-  if (all.size() < 4) return;
-  if (Send(lineVertices_, lines_, all)) {
-    constexpr size_t stride = sizeof(LinePointOnCard);
-    for (GLuint i = 0; i < 4; ++i) Attribute(i, 4, GL_FLOAT, stride, i * stride);
-    Attribute(4, 3, GL_FLOAT, stride, stride + offsetof(LinePointOnCard, outward));
-    Attribute(5, 3, GL_FLOAT, stride, 2 * stride + offsetof(LinePointOnCard, outward));
-    Attribute(6, 4, GL_UNSIGNED_BYTE, stride, stride + offsetof(LinePointOnCard, fill));
-    Attribute(7, 4, GL_UNSIGNED_BYTE, stride, 2 * stride + offsetof(LinePointOnCard, fill));
-    Attribute(8, 4, GL_UNSIGNED_BYTE, stride, stride + offsetof(LinePointOnCard, casing));
-    Attribute(9, 4, GL_FLOAT, stride, stride + offsetof(LinePointOnCard, sizes));
-  }
+  if (triangles.empty()) return;
   shader.Use();
-  Set(shader, "toClip", view.toClip);
-  Set(shader, "eye", view.isOrthographic ? Vec4(-view.forward, 0) : Vec4(view.eye, 1));
-  Set(shader, "pixels", Vec4(view.area.Size() / 2.f, view.perUnit, pixelsPerUnit));
-  glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, static_cast<GLsizei>(all.size() - 3));
+  DrawQuads(lineVertices_, lines_, lineTriangles_, corners, triangles);
 }
 
 void DrawPicture(const std::function<void(Painter&)>& paintInterface) {

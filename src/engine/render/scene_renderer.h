@@ -42,6 +42,12 @@ class SceneRenderer {
     ScenePainting* painting;
   };
 
+  struct Sight {
+    Vec3 toEye;
+    float pixels;
+  };
+  static Sight SightOf(const View& view, Vec3 place);
+
   void Gather(const Camera& camera, const View& view);
   void FillBackground(const Camera& camera, const View& view, bool isFirst);
   void DrawShadowMap(const View& view);
@@ -67,8 +73,10 @@ class SceneRenderer {
       depth_{CardKind::Renderbuffer};
   CardObject plainFramebuffer_{CardKind::Framebuffer}, plain_{CardKind::Texture};
   CardObject shadowFramebuffer_{CardKind::Framebuffer}, shadowMap_{CardKind::Texture};
-  CardObject markerVertices_{CardKind::VertexArray}, markers_{CardKind::Buffer};
-  CardObject lineVertices_{CardKind::VertexArray}, lines_{CardKind::Buffer};
+  CardObject markerVertices_{CardKind::VertexArray}, markers_{CardKind::Buffer},
+      markerTriangles_{CardKind::Buffer};
+  CardObject lineVertices_{CardKind::VertexArray}, lines_{CardKind::Buffer},
+      lineTriangles_{CardKind::Buffer};
   CardObject noVertices_{CardKind::VertexArray};
   int width_ = 0, height_ = 0, samples_ = 0, shadowSize_ = 0;
 };

@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+
+#include "body/selection_object.h"
+#include "kit/singleton_asset.h"
+
+// A region of the body, whose parts are shown and hidden as a whole.
+class BodypartCategory : public Asset {
+ public:
+  FIELDS(Asset, uniqueID, category)
+  std::string uniqueID;
+  std::string category;
+
+  bool activated = true;
+  SelectionObjects associatedSelectionObjects;
+
+  Event<> OnBodypartActivated, OnBodypartDeactivated;
+  inline static Event<> OnAnyBodypartActivated, OnAnyBodypartDeactivated;
+
+  void Setup(SelectionObject* selectionObject);
+  void ResetCache();
+  void ActivateBodypart();
+  void DeactivateBodypart();
+
+  BodypartCategoryState GetState() const { return {uniqueID, activated}; }
+  void SetState(const BodypartCategoryState* state);
+  void SetDefaultState() { activated = true; }
+};
+
+class BodypartCategoriesManager : public SingletonAsset<BodypartCategoriesManager> {
+ public:
+  FIELDS(SingletonAsset<BodypartCategoriesManager>, bodypartCategories)
+  std::vector<Ref<BodypartCategory>> bodypartCategories;
+
+  Task<> Initialize() override;
+  void DeInitialize() override;
+  void Setup();  // by the selection manager, when it knows all parts
+
+  BodypartCategory* GetFromIdentifier(const std::string& bodypartCategoryIdentifier) const;
+  // Shows all regions; empty if all are on.
+  std::shared_ptr<CommandList> ActivateAllBodypartsCommand() const;
+};
+
+class BodypartCategoryReference : public Component {
+ public:
+  FIELDS(Component, bodypartCategory)
+  Ref<BodypartCategory> bodypartCategory;
+};

@@ -1,0 +1,80 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "body/selection_object.h"
+#include "kit/singleton_asset.h"
+
+// Parts that are shown, hidden and coloured together: the points of a meridian, or its line. Those
+// with a level show from the category's layer up, the others while their tag is active.
+class SelectionCategory : public Asset {
+ public:
+  FIELDS(Asset, uniqueID, category, startWithTagsActive, startWithVisibilityLevelActive)
+  std::string uniqueID;
+  std::string category;
+  std::vector<std::string> startWithTagsActive;
+  int startWithVisibilityLevelActive = 0;
+
+  int currentVisibilityLayerActive = 0;  // 0 is the bottom
+  int nrOfVisibilityLevels = 1;          // the top
+  std::vector<std::string> currentTagsActive;
+  bool colorized = false;
+  bool showingCategoryOptions = false;
+  SelectionObjects resetableSelectionObjects;             // hidden or faded by an option
+  SelectionObjects searchManuallyHiddenSelectionObjects;  // hidden since another was searched for
+  SelectionObjects associatedSelectionObjects;
+
+  Event<> OnVisibilityChanges, OnVisibilityLayerUp, OnVisibilityLayerDown;
+  Event<> OnColorizationActivated, OnColorizationDeactivated;
+  Event<> OnBecameResetable, OnBecameUnResetable;
+  Event<bool> OnShowCategoryOptionStateChange;
+  Event<const std::string&> OnTagActivated, OnTagDeActivated;
+  Event<int> OnVisivilityLevelChanged;
+  inline static Event<> OnAnyVisibilityLevelDown, OnAnyVisibilityLevelUp;
+
+  const std::string& GetID() const { return uniqueID; }
+  void Setup(SelectionObject* selectionObject);
+  void FinalizeSetup();  // after all parts
+  void ResetCache();
+
+  // Not undoable by themselves: commands wrap them.
+  void SetActiveStateLevelBased(int level);
+  void SetActiveStateTagBased(const std::string& tag, bool state);
+
+  bool IsResetable() const;
+  void AddSelectionObjectToResetableList(SelectionObject* selectionObject);
+  void RemoveSelectionObjectFromResetableList(SelectionObject* selectionObject);
+  void SetShowCategoryOptionsState(bool state);
+  bool IsAnyAssociatedSelObjActivated() const;
+
+  SelectionCategoryState GetState() const;
+  void SetState(const SelectionCategoryState* state);
+  void SetDefaultState();
+};
+
+class SelectionCategoryManager : public SingletonAsset<SelectionCategoryManager> {
+ public:
+  FIELDS(SingletonAsset<SelectionCategoryManager>, selectionCategories)
+  std::vector<Ref<SelectionCategory>> selectionCategories;
+
+  Task<> Initialize() override;
+  void DeInitialize() override;
+  void Setup();  // by the selection manager, when it knows all parts
+
+  SelectionCategory* GetFromIdentifier(const std::string& selectionCategoryIdentifier) const;
+  // In this manager's order.
+  std::vector<Ref<SelectionCategory>> GetFromIdentifiers(
+      const std::vector<std::string>& selectionCategoryIdentifiers) const;
+  static std::vector<std::string> GetIdentifiers(
+      const std::vector<Ref<SelectionCategory>>& selectionCategoriesToUse);
+
+  // What makes a part visible; empty if it is.
+  static std::shared_ptr<CommandList> ActivateSelectionCategoryToShowSelectionObject(
+      SelectionObject& selection, bool unhidecompletely);
+};
+
+class SelectionCategoryReference : public Component {
+ public:
+  FIELDS(Component, selectionCategory)
+  Ref<SelectionCategory> selectionCategory;
+};

@@ -1,0 +1,29 @@
+#include "settings/classes.h"
+
+#include "engine/scene/classes.h"
+#include "settings/camera_settings.h"
+#include "settings/graphics_settings.h"
+#include "settings/interface_settings.h"
+
+void AddSettingsClasses() {
+  CLASS(CameraRotationSpeedSetting);
+  CLASS(IfSettingIsActive);
+  CLASS(OnSettingsChangedEvent);
+  CLASS(ScrolldirectionSetting);
+  CLASS(SetAmbientOcclusionSetting);
+  CLASS(SetAndSaveSetting);
+  CLASS(SetAntiAliasingSetting);
+  CLASS(SetCamNavigationUndosSetting);
+  CLASS(SetColorThemeSetting);
+  CLASS(SetFPSSetting);
+  CLASS(SetLanguage);
+  CLASS(SetLanguageSetting);
+  CLASS(SetShadowSetting);
+  CLASS(SetShadowSettingPipeline);
+  CLASS(SetUISizeSetting);
+  CLASS(SettingSetter);
+  CLASS(SettingsManager);
+  CLASS(SilhouetteSetting);
+  CLASS(SilhouetteSettingTarget);
+  CLASS(TextureQualitySetting);
+}
