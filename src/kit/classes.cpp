@@ -6,13 +6,17 @@
 #include "kit/commands.h"
 #include "kit/composite_events.h"
 #include "kit/conditionals.h"
+#include "kit/countables.h"
 #include "kit/displayables.h"
+#include "kit/getable_values.h"
 #include "kit/initialize_assets_catelogue.h"
 #include "kit/input_events.h"
 #include "kit/instantiators.h"
+#include "kit/interface_setters.h"
 #include "kit/invokeables.h"
 #include "kit/loadables.h"
 #include "kit/path_manager.h"
+#include "kit/plain_components.h"
 #include "kit/setters.h"
 #include "kit/show_hide.h"
 #include "kit/state_events.h"
@@ -23,12 +27,15 @@
 
 void AddKitClasses() {
   CLASS(ActionAsset);
+  CLASS(AddTagToGetableString);
   CLASS(AnimationCurveAsset);
   CLASS(AppLifecycleEvents);
   CLASS(ClearCommands);
+  CLASS(CombineGetablesStringValues);
   CLASS(CommandManager);
   CLASS(CommandReferenceList);
   CLASS(ConditionalBoolean);
+  CLASS(ConditionalCountable);
   CLASS(ConditionalEvent);
   CLASS(ConditionalIfAnyToggleOfGroupIsOn);
   CLASS(ConditionalList);
@@ -43,7 +50,10 @@ void AddKitClasses() {
   CLASS(Conditional_GotUndoCommands);
   CLASS(ConfiguredEvent_BasedOnActionEvent);
   CLASS(ConnectMonoEvents);
+  CLASS(CountableIntMono);
+  CLASS(CountableList);
   CLASS(CreateConditionalEventsMono);
+  CLASS(CurrentStepStringGetableStringValue);
   CLASS(DEInitializeDeinitializeables);
   CLASS(DelayEvent);
   CLASS(DelayEventByTabEventCheckTime);
@@ -55,15 +65,22 @@ void AddKitClasses() {
   CLASS(DisplayableString_RichText);
   CLASS(DisplayableString_RichTextInputfield);
   CLASS(DisplayableTexture2D_RawImage);
+  CLASS(EmptyComponent);
   CLASS(EmptyMonoEvent);
   CLASS(EmptyMonoEventList);
   CLASS(EnableAddingCommands);
   CLASS(EventList);
   CLASS(EventListenerList);
   CLASS(FloatAsset);
+  CLASS(GetableStringValue_Empty);
+  CLASS(GetableStringValue_FromRichTextInputFIeld);
+  CLASS(GetableStringValue_FromRichTextLabel);
   CLASS(GetableStringValue_NrRedoCommands);
   CLASS(GetableStringValue_NrUndoCommands);
+  CLASS(GetableToggleListValue_FromChildren);
   CLASS(HardSetToTweenInState);
+  CLASS(HardSetToTweenOutState);
+  CLASS(HardSetTweenable);
   CLASS(IfDeviceType);
   CLASS(IfPlatform);
   CLASS(InitializeAssetsCatelogue);
@@ -97,6 +114,7 @@ void AddKitClasses() {
   CLASS(MustBeTrueConditional);
   CLASS(OnActivateInputRichTextInputField);
   CLASS(OnAnimationFinished);
+  CLASS(OnAnyKeyInput);
   CLASS(OnApplicationBecameActive);
   CLASS(OnAwakeEvent);
   CLASS(OnButtonPressedEvent);
@@ -108,6 +126,8 @@ void AddKitClasses() {
   CLASS(OnCommandRedoEvent);
   CLASS(OnCommandRemovedEvent);
   CLASS(OnCommandUndoEvent);
+  CLASS(OnCountableValueAdded);
+  CLASS(OnCountableValueSubtracted);
   CLASS(OnDisableEvent);
   CLASS(OnDropDownChangesEvent);
   CLASS(OnEnableEvent);
@@ -138,12 +158,18 @@ void AddKitClasses() {
   CLASS(OnlyOnceEachRunConditional);
   CLASS(PathManager);
   CLASS(Preference_UILabel);
+  CLASS(PrefixGetableStringWithManualValueMono);
   CLASS(PrefixPathDecorator);
   CLASS(PreviousStepStepableCommandReference);
   CLASS(QuillaryButton);
   CLASS(RedoCommandTweenableManager);
   CLASS(RedoLastCommand);
+  CLASS(ReparentChildren_SetterResetter);
+  CLASS(ReparentList_SetterResetter);
+  CLASS(Reparent_SetterResetter);
   CLASS(ResetColorizationCommandReference);
+  CLASS(ResetRichTextInputField);
+  CLASS(ResetableList);
   CLASS(RestoreIOSAudioSessionState);
   CLASS(ReverseConditional);
   CLASS(ReverseTweenable);
@@ -152,16 +178,41 @@ void AddKitClasses() {
   CLASS(SceneObjectAsset);
   CLASS(SceneObjectInvisibleConditional);
   CLASS(SceneObjectVisibileConditional);
+  CLASS(SetAsLastSibling);
+  CLASS(SetAsLastSibling_Reversable);
+  CLASS(SetAspectRatio);
+  CLASS(SetCanvasGroupAlpha);
   CLASS(SetCommandReference);
+  CLASS(SetDeinitializeable);
+  CLASS(SetDisplayableStringWithGetStringValueMono);
   CLASS(SetEventSystemFocus);
+  CLASS(SetForceRebuildLayout);
   CLASS(SetGetPath);
   CLASS(SetIOSAudioSessionState);
+  CLASS(SetInitializeable);
   CLASS(SetMaxFrameRate);
+  CLASS(SetScrollViewPosition);
+  CLASS(SetScrollViewPosition_UISetterResetter);
   CLASS(SetSetResetableCommandReference);
   CLASS(SetSetableResetableWithCommand);
+  CLASS(SetSleepTimeOut);
+  CLASS(SetSortOrder);
+  CLASS(SetSynchornisationContextOnAppQuitInEditor);
+  CLASS(SetToCurrentStep);
+  CLASS(SetToFirstStep);
+  CLASS(SetToLastStep);
+  CLASS(SetToNextStep);
+  CLASS(SetToPreviousStep);
+  CLASS(SetToRect_SetterResetter);
+  CLASS(SetToggleGroupAllOff);
+  CLASS(SetToggleListState);
+  CLASS(SetToggleState);
+  CLASS(SetTriggerToggleEvent_ToggleGroup);
   CLASS(SetUndoLastCommand);
-  CLASS(ShowHideSceneObjects_SetableResetableReversable);
+  CLASS(SetableGetableStringValue);
+  CLASS(SetableList);
   CLASS(SetupStepablePaths);
+  CLASS(ShowHideSceneObjects_SetableResetableReversable);
   CLASS(SingletonAssetsCatelogue);
   CLASS(StepablePaths);
   CLASS(StepableTweenableList);
@@ -169,10 +220,13 @@ void AddKitClasses() {
   CLASS(StringInstantiableElement);
   CLASS(StringInstantiator);
   CLASS(StringListAsset);
-  CLASS(Texture2DTypeDisplayer);
+  CLASS(SuffixGetableStringWithManualValueMono);
   CLASS(Texture2DStepable);
+  CLASS(Texture2DTypeDisplayer);
   CLASS(ToggleIsOnConditional);
   CLASS(ToggleStateConditional);
+  CLASS(TotalStepsStringGetableStringValue);
+  CLASS(TriggerQuillaryButtonOnClickEvent);
   CLASS(TweenCameraRect);
   CLASS(TweenCameraRectManual);
   CLASS(TweenCanvasGroupAlpha);
