@@ -3,13 +3,16 @@
 
 #include "body/selection_object.h"
 #include "kit/singleton_asset.h"
+#include "localization/type_localizers.h"
 
 // A region of the body, whose parts are shown and hidden as a whole.
 class BodypartCategory : public Asset {
  public:
-  FIELDS(Asset, uniqueID, category)
+  FIELDS(Asset, uniqueID, category, icon, localizedBodypartName)
   std::string uniqueID;
   std::string category;
+  Ref<Texture> icon;
+  LocalizeableStringValue localizedBodypartName;
 
   bool activated = true;
   SelectionObjects associatedSelectionObjects;
@@ -25,12 +28,17 @@ class BodypartCategory : public Asset {
   BodypartCategoryState GetState() const { return {uniqueID, activated}; }
   void SetState(const BodypartCategoryState* state);
   void SetDefaultState() { activated = true; }
+
+ private:
+  void Switch(bool state);
 };
+
+using BodypartCategories = std::vector<Ref<BodypartCategory>>;
 
 class BodypartCategoriesManager : public SingletonAsset<BodypartCategoriesManager> {
  public:
   FIELDS(SingletonAsset<BodypartCategoriesManager>, bodypartCategories)
-  std::vector<Ref<BodypartCategory>> bodypartCategories;
+  BodypartCategories bodypartCategories;
 
   Task<> Initialize() override;
   void DeInitialize() override;

@@ -2,16 +2,20 @@
 #include <map>
 #include <string>
 
-#include "body/selection_object.h"
+#include "body/selection_reference.h"
 #include "kit/singleton_asset.h"
+#include "localization/type_localizers.h"
 
 // Parts that are shown, hidden and coloured together: the points of a meridian, or its line. Those
 // with a level show from the category's layer up, the others while their tag is active.
 class SelectionCategory : public Asset {
  public:
-  FIELDS(Asset, uniqueID, category, startWithTagsActive, startWithVisibilityLevelActive)
+  FIELDS(Asset, uniqueID, category, icon, shortName, longName, startWithTagsActive,
+         startWithVisibilityLevelActive)
   std::string uniqueID;
   std::string category;
+  Ref<Texture> icon;
+  LocalizeableStringValue shortName, longName;
   std::vector<std::string> startWithTagsActive;
   int startWithVisibilityLevelActive = 0;
 
@@ -23,6 +27,7 @@ class SelectionCategory : public Asset {
   SelectionObjects resetableSelectionObjects;             // hidden or faded by an option
   SelectionObjects searchManuallyHiddenSelectionObjects;  // hidden since another was searched for
   SelectionObjects associatedSelectionObjects;
+  std::map<std::string, SelectionObjects> associatedSelectionObjectsCleanName;
 
   Event<> OnVisibilityChanges, OnVisibilityLayerUp, OnVisibilityLayerDown;
   Event<> OnColorizationActivated, OnColorizationDeactivated;
@@ -46,16 +51,23 @@ class SelectionCategory : public Asset {
   void RemoveSelectionObjectFromResetableList(SelectionObject* selectionObject);
   void SetShowCategoryOptionsState(bool state);
   bool IsAnyAssociatedSelObjActivated() const;
+  // One for the points of both sides. The list is made once and handed out without highlights.
+  const SelectionObjectReferences& GetSelectionObjectReferences();
 
   SelectionCategoryState GetState() const;
   void SetState(const SelectionCategoryState* state);
   void SetDefaultState();
+
+ private:
+  SelectionObjectReferences selectionObjectReferences_;
 };
+
+using SelectionCategories = std::vector<Ref<SelectionCategory>>;
 
 class SelectionCategoryManager : public SingletonAsset<SelectionCategoryManager> {
  public:
   FIELDS(SingletonAsset<SelectionCategoryManager>, selectionCategories)
-  std::vector<Ref<SelectionCategory>> selectionCategories;
+  SelectionCategories selectionCategories;
 
   Task<> Initialize() override;
   void DeInitialize() override;
@@ -63,10 +75,13 @@ class SelectionCategoryManager : public SingletonAsset<SelectionCategoryManager>
 
   SelectionCategory* GetFromIdentifier(const std::string& selectionCategoryIdentifier) const;
   // In this manager's order.
-  std::vector<Ref<SelectionCategory>> GetFromIdentifiers(
+  SelectionCategories GetFromIdentifiers(
       const std::vector<std::string>& selectionCategoryIdentifiers) const;
   static std::vector<std::string> GetIdentifiers(
-      const std::vector<Ref<SelectionCategory>>& selectionCategoriesToUse);
+      const SelectionCategories& selectionCategoriesToUse);
+
+  // By the categories' long names.
+  std::shared_ptr<SelectionObjectList> GetCategorizedSearchableSelections() const;
 
   // What makes a part visible; empty if it is.
   static std::shared_ptr<CommandList> ActivateSelectionCategoryToShowSelectionObject(
@@ -77,4 +92,29 @@ class SelectionCategoryReference : public Component {
  public:
   FIELDS(Component, selectionCategory)
   Ref<SelectionCategory> selectionCategory;
+};
+
+// Several categories of the interface. It passes on what they report.
+class SelectionCategoryReferenceList : public Component {
+ public:
+  FIELDS(Component, selectionCategoryReferences, GetFromChildren)
+  std::vector<Ref<SelectionCategoryReference>> selectionCategoryReferences;
+  bool GetFromChildren = true;  // those on its direct children, when it is created
+
+  Event<> OnAnyLayerUp, OnAnyLayerDown, OnAnytimeOptionsOpen, OnAnytimeColorizationChanges;
+
+  // The first whose options are open, or nothing.
+  SelectionCategoryReference* GetCurrentActive() const;
+
+  void OnCreate() override;
+  void OnEnable() override;
+
+ private:
+  void OnAnyLayerUpRun() { OnAnyLayerUp(); }
+  void OnAnyLayerDownRun() { OnAnyLayerDown(); }
+  void OnAnyTimesOptionOpensRun(bool state) {
+    if (state) OnAnytimeOptionsOpen();
+  }
+  void OnColorizationActive() { OnAnytimeColorizationChanges(); }
+  void OnColorizationDeActived() { OnAnytimeColorizationChanges(); }
 };

@@ -32,6 +32,9 @@ class SelectionManager : public SingletonAsset<SelectionManager>, public virtual
   std::map<std::string, Ref<SelectionObject>> allSelectionObjectsDictionaryOriginalName;
   std::map<std::string, SelectionObjects> allSelectionObjectsDictionaryCompleteCleanName;
 
+  // For those who can't do without it: throws if there is none.
+  static SelectionManager& Get() { return *Ref(Instance()); }
+
   Task<> Initialize() override;  // after the body has been loaded
   void DeInitialize() override;
   void ResetNow() override;
@@ -49,6 +52,8 @@ class SelectionManager : public SingletonAsset<SelectionManager>, public virtual
   bool GotSelection() const { return !currentSelection.empty(); }
   SelectionObject* GetSingleSelection() const;
   SelectionObjects GetSelection() const { return currentSelection; }
+  // The part that options act on: the isolated one, or else the single selection.
+  SelectionObject* GetOptionTarget() const;
 
   // Unknown ones are left out.
   SelectionObject* GetSelectionObjectFromIdentifier(const std::string& id) const;
@@ -76,13 +81,7 @@ class SelectionManager : public SingletonAsset<SelectionManager>, public virtual
   // none of that name.
   bool SearchSelect(const std::string& completeCleanName, bool unhideEntireCategory);
   void SearchSelect(SelectionObject* part, bool unhideEntireCategory);
-};
-
-class ClearPreviousSelectionListCommand : public ICommand {
- public:
-  void Do() override;
-  void Undo() override;
 
  private:
-  SelectionObjects storedList_;
+  void IndexParts();
 };

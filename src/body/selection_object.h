@@ -2,13 +2,14 @@
 #include <string>
 #include <vector>
 
+#include "body/camera_navigation_data.h"
 #include "body/states.h"
 #include "body/taps.h"
 #include "engine/render/colliders.h"
 #include "engine/render/renderers.h"
 #include "kit/command_manager.h"
+#include "kit/path_manager.h"
 
-struct CamNavigationData;
 class BodypartCategory;
 class CategorizedSelectionEffects;
 class CategorizedSelectionOptions;
@@ -27,7 +28,8 @@ ENUMERATORS(ActivateType, "level", "tag");
 class SelectionObject : public Component,
                         public virtual ISingleTabable,
                         public virtual IMultiTabable,
-                        public virtual IGetableValue<std::shared_ptr<CamNavigationData>> {
+                        public virtual IGetableValue<CamView>,
+                        public virtual IGotContentFolder {
  public:
   void VisitFields(FieldVisitor& visit) override;
   OPERATIONS(Component, AutoLocate)
@@ -50,7 +52,7 @@ class SelectionObject : public Component,
   Ref<CategorizedSelectionOptions> selectionOptions;
   SelectionObjects shareSelectionState;        // selected and deselected together with it
   SelectionObjects shareSelectionOptionState;  // hidden, faded and isolated together with it
-  std::shared_ptr<CamNavigationData> camNavigationData;  // the view that shows it
+  CamView camNavigationData;                   // the view that shows it
 
   Tint selectionColor = white;
   std::string selectionColorPropertyName = "_highlight";
@@ -72,19 +74,26 @@ class SelectionObject : public Component,
   bool IsVisible() const {
     return isActivated && isBodypartVisible && !isHidden && !isSearchedHidden;
   }
-  void ApplyVisibility();
+  void ApplyVisibility() { Show(IsVisible()); }
+  void Show(bool visible);  // whatever they say
+
+  // On its renderer, where a selected part keeps its highlight.
+  void ShowMaterial(Material* material);
 
   void SingleTabbed() override;
   void MultiTabbed(int amount) override;
   void Select(bool autoLocate);  // as one step that can be undone
   void AutoLocate();             // flies to its view
-  std::shared_ptr<CamNavigationData> GetValue() override { return camNavigationData; }
+  CamView GetValue() override { return camNavigationData; }
+  bool GotView() const { return camNavigationData && camNavigationData->GotData(); }
 
   void Activate(bool state);
   void SetLevel(int level);
   void SetTag(const std::string& tag, bool state);
 
   SelectionCategory* GetMainSelectionCategory() const;
+  std::string GetCategoryFolder() const override;
+  std::string GetNameFolder() const override { return completeCleanName; }
   Material* GetBaseMaterial() const;
   // With the part itself as the last one.
   SelectionObjects GetSharedAndThisSelectionStateList();

@@ -9,6 +9,9 @@
 
 // What saved scene states keep of the body. The records' field names stand in the users' files.
 
+// A saved scene state has been applied. Whoever restores it raises this.
+inline Event<> OnGameStateLoaded;
+
 enum class StateTypes {
   HideSelectionObjectsState = 0,
   AddSelectionObjectToSelectionCategoriesResetableListCommandState,

@@ -58,7 +58,7 @@ namespace categorized {
 
 template <class T>
 auto Find(T& items, const std::string& name) {
-  return std::ranges::find(items, name, [](const auto& entry) { return entry.category; });
+  return std::ranges::find_if(items, [&](const auto& entry) { return entry.category == name; });
 }
 // Whether anything changed.
 template <class T>
@@ -283,7 +283,8 @@ class CategorizedList : public Categorized<std::vector<T>> {
   }
 
   void SortCategories() {
-    std::ranges::stable_sort(items, {}, [](const auto& entry) { return entry.category; });
+    std::ranges::stable_sort(items,
+                             [](const auto& a, const auto& b) { return a.category < b.category; });
   }
   void SortItems() {  // by the items' own order, unset ones first
     for (auto& entry : items) std::ranges::stable_sort(entry.item, IsBefore);

@@ -29,6 +29,14 @@ Routine OnPointerDownTimeEvent::CountTime() {
   Notify()();
 }
 
+void OnAnyKeyInput::OnFrame() {
+  if (!input.keysDown.empty()) {
+    OnAnyKeyPress(std::ranges::min(input.keysDown));
+  } else if (std::ranges::find(input.buttonDown, true) != std::end(input.buttonDown)) {
+    OnAnyKeyPress(Key::MouseLeft);
+  }
+}
+
 void OnClickedOutsideRectEvent::OnFrame() {
   Vec2 position = input.mousePosition;
   if (!input.touches.empty()) {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/scene/scene_object.h"
+#include "engine/system/input.h"
 #include "engine/ui/button.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
@@ -132,6 +133,13 @@ class ToggleEvent : public MonoEvent {
 };
 using OnToggleOnEvent = ToggleEvent<true>;
 using OnToggleOffEvent = ToggleEvent<false>;
+
+// Once in a frame in which any key or mouse button went down.
+class OnAnyKeyInput : public MonoEvent {
+ public:
+  void OnFrame() override;
+  void OnAnyKeyPress(Key /*key*/) { NotifyNow(); }
+};
 
 class ButtonEvent : public MonoEvent {
  public:

@@ -4,9 +4,8 @@
 #include <array>
 #include <fmt/format.h>
 
-#include "content/path_processors.h"
-#include "content/streaming_asset_files_manager.h"
 #include "engine/core/errors.h"
+#include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
 #include "kit/app_state.h"
@@ -31,7 +30,7 @@ size_t IndexOf(const Row& header, const std::string& name) {
 }
 
 TextTable ReadInterfaceTable(const std::string& text, const std::string& language) {
-  const auto rows = ReadTable(text, Cells::AsTheyStand);
+  const auto rows = ReadTable(text, TableCells::AsTheyStand);
   TextTable table;
   if (rows.empty()) return table;
   const Row header = LocalizationManager::ParseHeaders(Join(rows.front(), ";"));
@@ -79,10 +78,19 @@ std::optional<TextTable> ReadNameTable(const std::string& text, const std::strin
   return table;
 }
 
+// One file in each frame, so that a switch never holds up the picture.
 Task<std::string> ReadShippedText(std::string path, CancellationToken token) {
-  const std::string text = co_await GetTextFromPathProcessor("", path).ProcessRequest(token);
+  co_await NextFrame{};
   token.ThrowIfCancelled();
+  const std::string text = Files::ReadText(path);
+  if (text.empty()) throw InvalidData(path + " is empty");
   co_return text;
+}
+
+std::vector<std::string> ShippedTables(const std::string& folder) {
+  auto paths = Files::ListFiles(folders.shipped + "/" + folder, Files::Depth::AllLevels);
+  std::erase_if(paths, [](const std::string& path) { return !ToLower(path).ends_with(".csv"); });
+  return paths;
 }
 
 }  // namespace
@@ -140,7 +148,7 @@ Task<LocalizationManager::TextTable> LocalizationManager::LoadUICsvIntoDictionar
     std::string language, CancellationToken token) const {
   const std::string path = GetCurrentlyUsedLocalizationFilePath();
   Log::Debug("Trying to load UI localizable CSV file from path: " + path);
-  if (!StreamingAssetFilesManager::Instance()->FileExists(path)) {
+  if (!Files::Exists(path)) {
     Log::Warning("Could not find CSV: " + path);
     co_return TextTable{};
   }
@@ -149,8 +157,7 @@ Task<LocalizationManager::TextTable> LocalizationManager::LoadUICsvIntoDictionar
 
 Task<LocalizationManager::NameTables> LocalizationManager::LoadSelectionObjectCSVsIntoDictionary(
     std::string language, CancellationToken token) const {
-  const auto paths = StreamingAssetFilesManager::Instance()->GetFilesInFolder(
-      selectionObjectCSVTranslationFolderPath, ".csv");
+  const auto paths = ShippedTables(selectionObjectCSVTranslationFolderPath);
   if (paths.empty()) {
     Log::Warning("no CSVs found in manifest for: " + selectionObjectCSVTranslationFolderPath);
   }

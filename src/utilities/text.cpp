@@ -74,13 +74,13 @@ std::vector<std::string> Split(std::string_view text, const std::vector<std::str
   }
 }
 
-std::vector<std::vector<std::string>> ReadTable(std::string_view text, Cells cells) {
+std::vector<std::vector<std::string>> ReadTable(std::string_view text, TableCells cells) {
   std::vector<std::vector<std::string>> rows;
   for (const std::string& ended : Split(ReplaceAll(std::string(text), "\r", "\n"), {"\n"})) {
     const std::string line = Trim(ended);
     if (line.empty()) continue;
     rows.push_back(Split(line, {";"}));
-    if (cells == Cells::AsTheyStand) continue;
+    if (cells == TableCells::AsTheyStand) continue;
     for (std::string& cell : rows.back()) cell = Trim(cell);
   }
   return rows;

@@ -17,9 +17,9 @@ std::vector<std::string> Split(std::string_view text, const std::vector<std::str
 std::string Join(const std::vector<std::string>& parts, std::string_view separator);
 
 // The rows of a table: cells between ";", which none can contain. Blank lines are left out.
-enum class Cells { Trimmed, AsTheyStand };
+enum class TableCells { Trimmed, AsTheyStand };
 std::vector<std::vector<std::string>> ReadTable(std::string_view text,
-                                                Cells cells = Cells::Trimmed);
+                                                TableCells cells = TableCells::Trimmed);
 
 // Negative, zero or positive, as in the dictionaries of the device's language.
 int CompareInLanguageOrder(const std::string& a, const std::string& b);

@@ -92,3 +92,15 @@ TEST_F(Presses, ASliderForgetsAnEventThatIsGone) {
   event.object->DestroyNow();
   EXPECT_FALSE(up.HasSubscribers());
 }
+
+TEST_F(Presses, SeveralKeysInOneFrameAreOneEvent) {
+  const Counter keys(Add<OnAnyKeyInput>().Notify());
+  input.keysDown = {Key::Return, Key::Space};
+  Step();
+  EXPECT_EQ(keys.count, 1);
+  input.keysDown.clear();
+  Step();
+  input.buttonDown[1] = true;
+  Step();
+  EXPECT_EQ(keys.count, 2);
+}

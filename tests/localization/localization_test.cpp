@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "content/streaming_asset_files_manager.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "engine/system/application.h"
@@ -21,7 +20,7 @@ namespace {
 struct Localization : KitTest {
   void SetUp() override {
     ResetSystem();
-    folders = Folders::Below(folder.path);
+    folders.shipped = folder / "shipped";
     AddLocalizationClasses();
     Ship("interface.csv",
          "\uFEFFk e y; English(en) ;German(de);Broken\n"
@@ -34,8 +33,6 @@ struct Localization : KitTest {
          "key;English(en);German(de)\nST_36;ST 36;Ma 36\nST_36;St 36;Ma 36\n;x;y\n");
     Ship("selectionobjects/acupoints_translated_name.csv",
          "key;English(en);German(de)\nST_36;Leg three miles;Drei Meilen am Bein\n");
-    Files::Write(folders.shipped + "/filelist.txt", files_);
-    AddManager<StreamingAssetFilesManager>().Initialize().Forget();
     manager = &AddManager<LocalizationManager>();
     manager->translationFilePath = "/localization/interface.csv";
     manager->availableLanguages = {"English(en)", "German(de)"};
@@ -45,9 +42,8 @@ struct Localization : KitTest {
     ResetSystem();
   }
 
-  void Ship(const std::string& name, const std::string& text) {
+  static void Ship(const std::string& name, const std::string& text) {
     Files::Write(folders.shipped + "/localization/" + name, text);
-    files_ += "/localization/" + name + "\n";
   }
   void Load(const std::string& language) const {
     const auto load = manager->LoadLanguage(language);
@@ -69,9 +65,6 @@ struct Localization : KitTest {
 
   const ScratchFolder folder;
   LocalizationManager* manager = nullptr;
-
- private:
-  std::string files_;
 };
 
 using enum selectionObjectLocalizationFiles;
@@ -146,6 +139,7 @@ TEST_F(Localization, LabelsFollowTheLanguage) {
   Label& hidden = AddLabel("close");
   Start();
   EXPECT_EQ(shown.Text(), "Close");
+  world.StepEndOfFrame();
   const Counter localized(shown.object->Get<LocalizeUI>()->OnLocalized);
   hidden.object->SetActive(false);
   Load("German(de)");

@@ -1,6 +1,11 @@
 #pragma once
+#include <cstdint>
 
 // The app lays out and draws only after something visible changed. Whoever changes something that
 // can be seen says so here; what is computed from it at drawing time needs no call of its own.
 inline bool pictureChanged = true;
-inline void RequestDraw() { pictureChanged = true; }
+inline uint64_t pictureChanges = 0;  // for those who look what changed, in their own time
+inline void RequestDraw() {
+  pictureChanged = true;
+  ++pictureChanges;
+}

@@ -46,15 +46,24 @@ class MeshRenderer : public Renderer {
   Bounds WorldBounds() const override;
 };
 
+// What lies over the body. It can pass softly from one material to another.
+class OverlayRenderer : public Renderer {
+ public:
+  Visible<float> opacity{1};
+  Visible<Ref<Material>> former;  // what it showed before, still mixed in by a share
+  Visible<float> formerShare{0};
+};
+
 // A disc of a steady size on the screen, on a surface that its object's forward direction enters.
 // Hundreds of them cost little. Its material's shader is "marker".
-class MarkerRenderer : public Renderer {
+class MarkerRenderer : public OverlayRenderer {
  public:
+  Visible<float> size{1};  // times its material's
   Bounds WorldBounds() const override;
 };
 
 // A line through points, which may consist of several pieces. Its material's shader is "line".
-class LineRenderer : public Renderer {
+class LineRenderer : public OverlayRenderer {
  public:
   FIELDS(Renderer, points, normals, pieces, isInWorld, startWidth, endWidth, startColor, endColor)
   Visible<std::vector<Vec3>> points;

@@ -24,6 +24,8 @@ constexpr float finerFromPixels = 7.f;  // for a centimetre
 
 RenderEffect ambientOcclusion("AmbientOcclusion");
 
+enum OverlayKind { lines, markers, chosenMarkers, paintings };  // from the lowest to the topmost
+
 float ToLight(float value) { return std::pow(value, 2.2f); }
 Vec3 ToLight(const Color& color) { return {ToLight(color.r), ToLight(color.g), ToLight(color.b)}; }
 
@@ -224,7 +226,9 @@ void SceneRenderer::Gather(const Camera& camera, const View& view) {
   for (const Renderer* renderer : Shown<Renderer>::All()) {
     const Material* material = renderer->GetMaterial();
     if (!material || !isSeen(renderer->object->layer)) continue;
-    if (const auto* marker = dynamic_cast<const MarkerRenderer*>(renderer)) {
+    const auto* overlay = dynamic_cast<const OverlayRenderer*>(renderer);
+    if (overlay && overlay->opacity <= 0) continue;
+    if (const auto* marker = dynamic_cast<const MarkerRenderer*>(overlay)) {
       const Vec3 place = marker->object->GetTransform().Position();
       const Vec4 pixel = view.toPixels * Vec4(place, 1);
       if (pixel.w <= 0) continue;
@@ -232,13 +236,15 @@ void SceneRenderer::Gather(const Camera& camera, const View& view) {
       const Rect rect{at.x - reach.x, at.y - reach.y, reach.x * 2, reach.y * 2};
       if (rect.Intersect(view.area).width <= 0 || rect.Intersect(view.area).height <= 0) continue;
       covered_ = Around(covered_, rect);
-      overlays_.push_back({renderer->sortingOrder, distanceTo(place), nullptr, marker, nullptr});
-    } else if (const auto* line = dynamic_cast<const LineRenderer*>(renderer)) {
+      const int kind = material->GetColor(highlightName).a > 0 ? chosenMarkers : markers;
+      overlays_.push_back(
+          {renderer->sortingOrder, kind, distanceTo(place), nullptr, marker, nullptr});
+    } else if (const auto* line = dynamic_cast<const LineRenderer*>(overlay)) {
       if (line->points->size() < 2) continue;
       const Bounds bounds = line->WorldBounds();
       Cover(view, bounds);
       overlays_.push_back(
-          {renderer->sortingOrder, distanceTo(bounds.Center()), line, nullptr, nullptr});
+          {renderer->sortingOrder, lines, distanceTo(bounds.Center()), line, nullptr, nullptr});
     } else if (const auto* mesh = dynamic_cast<const MeshRenderer*>(renderer)) {
       if (!*mesh->mesh) continue;
       if (mesh->shadowCasting != ShadowCasting::Off) casting_.push_back(mesh);
@@ -254,8 +260,8 @@ void SceneRenderer::Gather(const Camera& camera, const View& view) {
   for (ScenePainting* painting : Shown<ScenePainting>::All()) {
     if (!isSeen(painting->Layer())) continue;
     covered_ = view.area;
-    overlays_.push_back(
-        {painting->SortingOrder(), distanceTo(painting->Center()), nullptr, nullptr, painting});
+    overlays_.push_back({painting->SortingOrder(), paintings, distanceTo(painting->Center()),
+                         nullptr, nullptr, painting});
   }
   std::ranges::sort(seeThrough_, std::greater(), [&](const MeshRenderer* renderer) {
     return distanceTo(renderer->WorldBounds().Center());
@@ -493,15 +499,9 @@ void SceneRenderer::DrawSeeThrough(const View& view) {
 
 // Lines first, then markers, with the chosen ones on top, then what paints itself.
 void SceneRenderer::DrawOverlays(const View& view, bool onlyDepth) {
-  const auto kindOf = [](const Overlay& overlay) {
-    if (overlay.painting) return 3;
-    if (overlay.line) return 0;
-    return overlay.marker->GetMaterial()->GetColor(highlightName).a > 0 ? 2 : 1;
-  };
-  std::ranges::sort(overlays_, [&](const Overlay& a, const Overlay& b) {
+  std::ranges::sort(overlays_, [](const Overlay& a, const Overlay& b) {
     if (a.order != b.order) return a.order < b.order;
-    const int kindA = kindOf(a), kindB = kindOf(b);
-    return kindA != kindB ? kindA < kindB : a.distance > b.distance;
+    return a.kind != b.kind ? a.kind < b.kind : a.distance > b.distance;
   });
   glEnable(GL_BLEND);
   glDisable(GL_CULL_FACE);
@@ -601,6 +601,11 @@ struct MarkerLook {
         smallest(material.GetNumber("_Smallest")),
         largest(material.GetNumber("_Largest")),
         scale(material.GetNumber("_Scale")) {}
+
+  void MixIn(const MarkerLook& other, float share) {
+    color = Interpolate(color, other.color, share);
+    casing = Interpolate(casing, other.casing, share);
+  }
 };
 
 }  // namespace
@@ -619,31 +624,37 @@ void SceneRenderer::DrawMarkers(const View& view, size_t begin, size_t end, Shad
   constexpr float curve = 12;  // twice the radius of a usual limb
   const float unit = pixelsPerUnit;
   std::unordered_map<const Material*, MarkerLook> looks;
+  const auto lookOf = [&](const Material* material) -> const MarkerLook& {
+    return looks.try_emplace(material, *material).first->second;
+  };
   std::vector<MarkerCorner> corners;
   std::vector<uint32_t> triangles;
   for (size_t i = begin; i < end; ++i) {
     const MarkerRenderer& renderer = *overlays_[i].marker;
-    const MarkerLook& look =
-        looks.try_emplace(renderer.GetMaterial(), *renderer.GetMaterial()).first->second;
+    MarkerLook look = lookOf(renderer.GetMaterial());
+    if (renderer.formerShare > 0 && *renderer.former) {
+      look.MixIn(lookOf(renderer.former->Get()), renderer.formerShare);
+    }
     const Mat4& toWorld = renderer.object->GetTransform().ToWorld();
     const Vec3 position(toWorld[3]), outward = -glm::normalize(Vec3(toWorld[2]));
     const Sight sight = SightOf(view, position);
     const float turned = glm::dot(outward, sight.toEye);
-    const float facing = Smoothstep(-0.12f, -0.02f, turned);
-    if (facing <= 0) continue;
+    const float opacity = renderer.opacity * Smoothstep(-0.12f, -0.02f, turned);
+    if (opacity <= 0) continue;
 
     const float chosen = look.highlight.a;
-    const float diameter = look.scale * std::clamp(look.diameter * sight.pixels,
-                                                   look.smallest * unit, look.largest * unit);
+    const float diameter =
+        look.scale * renderer.size *
+        std::clamp(look.diameter * sight.pixels, look.smallest * unit, look.largest * unit);
     const float radius = Interpolate(diameter, 20 * unit, chosen) / 2;
     const float edge = std::clamp(diameter * 0.2f, unit, 2 * unit);
     MarkerCorner corner{};
     corner.radii = {4 * unit * chosen, radius, radius + Interpolate(edge, 2 * unit, chosen),
                     Interpolate(radius, 19 * unit, chosen)};
-    const float alpha = Interpolate(look.color.a, 1, chosen) * facing;
+    const float alpha = Interpolate(look.color.a, 1, chosen) * opacity;
     corner.fill = Pack(Interpolate(look.color, look.highlight, chosen).WithAlpha(alpha));
     corner.casing = Pack(look.casing.WithAlpha(look.casing.a * alpha));
-    corner.halo = Pack(look.highlight.WithAlpha(0.2f * chosen * facing));
+    corner.halo = Pack(look.highlight.WithAlpha(0.2f * chosen * opacity));
 
     const float before = 0.6f + std::sqrt(curve * radius / sight.pixels * (1 - turned * turned));
     const Vec4 middle = view.toClip * Vec4(position + sight.toEye * before, 1);
@@ -700,7 +711,12 @@ void SceneRenderer::DrawLines(const View& view, size_t begin, size_t end, Shader
     const LineRenderer& line = *overlays_[i].line;
     const Material& material = *line.GetMaterial();
     const Mat4 toWorld = line.isInWorld ? Mat4(1) : line.object->GetTransform().ToWorld();
-    const Color tint = material.GetColor(colorName), casing = material.GetColor(casingName);
+    Color tint = material.GetColor(colorName);
+    if (line.formerShare > 0 && *line.former) {
+      tint = Interpolate(tint, (*line.former)->GetColor(colorName), line.formerShare);
+    }
+    tint.a *= line.opacity;
+    const Color casing = material.GetColor(casingName);
     const float smallest = material.GetNumber("_Smallest") * unit;
     const float largest = material.GetNumber("_Largest") * unit;
     const float casingWidth = casing.a > 0 ? material.GetNumber("_CasingWidth") * unit : 0;

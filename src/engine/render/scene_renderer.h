@@ -35,7 +35,7 @@ class SceneRenderer {
   };
   // Something that lies over the body: a line, a marker or something that paints itself.
   struct Overlay {
-    int order;
+    int order, kind;
     float distance;
     const LineRenderer* line;
     const MarkerRenderer* marker;

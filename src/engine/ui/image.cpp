@@ -12,6 +12,7 @@ std::shared_ptr<Sprite> Sprite::Of(Texture& texture) {
   const auto sprite = std::make_shared<Sprite>();
   sprite->name = texture.name;
   sprite->texture = &texture;
+  sprite->keptTexture_ = texture.KeepMemory();
   return sprite;
 }
 
@@ -95,6 +96,7 @@ void RawImage::VisitFields(FieldVisitor& visit) {
 
 void RawImage::SetTexture(Texture* texture) {
   texture_ = texture;
+  keptTexture_ = texture ? texture->KeepMemory() : nullptr;
   RequestDraw();
 }
 void RawImage::SetTextureArea(const Rect& area) {

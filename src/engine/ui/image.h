@@ -7,11 +7,14 @@ class Texture;
 // A part of a texture, with a pivot.
 class Sprite : public Asset {
  public:
-  static std::shared_ptr<Sprite> Of(Texture& texture);  // all of it
+  static std::shared_ptr<Sprite> Of(Texture& texture);  // all of it, which the sprite keeps
 
   Ref<Texture> texture;
   Rect area{0, 0, 1, 1};  // share of the texture
   Vec2 pivot{0.5f};
+
+ private:
+  std::shared_ptr<const Object> keptTexture_;
 };
 
 // A box with round corners, a border, a gradient and a shadow, or a sprite in its place.
@@ -55,7 +58,7 @@ class Border : public Graphic {
   float radius_ = 0;
 };
 
-// A whole texture, whatever made it.
+// A whole texture, whatever made it. It keeps the one that it shows.
 class RawImage : public Graphic {
  public:
   void VisitFields(FieldVisitor& visit) override;
@@ -68,6 +71,7 @@ class RawImage : public Graphic {
 
  private:
   Ref<Texture> texture_;
+  std::shared_ptr<const Object> keptTexture_;
   Rect area_{0, 0, 1, 1};
   float radius_ = 0;
 };

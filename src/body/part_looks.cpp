@@ -1,0 +1,163 @@
+#include "body/part_looks.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "engine/core/clock.h"
+#include "engine/core/redraw.h"
+#include "engine/render/camera.h"
+#include "engine/render/graphics.h"
+#include "engine/scene/scene_object.h"
+#include "engine/system/input.h"
+#include "engine/ui/event_system.h"
+
+namespace {
+
+constexpr float fadeSeconds = 0.2f, hoverSeconds = 0.1f;
+constexpr float hoveredSize = 1.4f, dimmedMarker = 0.38f, dimmedLine = 0.3f;
+constexpr float markerReach = 22, lineReach = 12;  // interface units
+constexpr float skinDepth = 1.5f;  // centimetres that the simple shape of the skin may be off
+
+// Moves a value towards its aim; true until it is there.
+bool Approach(Visible<float>& value, float aim, float step) {
+  value = value < aim ? std::min(value + step, aim) : std::max(value - step, aim);
+  return value != aim;
+}
+
+bool CanBeTapped(const SelectionObject& part) {
+  return part.IsActiveAndEnabled() && (!part.objCollider || part.objCollider->IsEnabled());
+}
+
+// What the main camera sees of places on the skin.
+struct Sight {
+  const Camera& camera;
+  Mat4 toPixels = camera.ToPixels();
+
+  Vec3 PixelOf(Vec3 place) const {  // z: in front of the camera or not
+    const Vec4 pixel = toPixels * Vec4(place, 1);
+    return {Vec2(pixel) / pixel.w, pixel.w};
+  }
+  // Nothing of the body stands before it, and its skin is turned to the viewer.
+  bool Sees(Vec3 place, Vec3 outward) const {
+    const Ray ray = camera.RayThrough(Vec2(PixelOf(place)));
+    const float distance = glm::dot(place - ray.origin, ray.direction);
+    return glm::dot(outward, ray.direction) < 0.1f && !CastRay(ray, distance - skinDepth);
+  }
+};
+
+float DistanceToStretch(Vec2 point, Vec2 from, Vec2 to) {
+  const Vec2 way = to - from, aside = point - from;
+  const float along = glm::dot(aside, way) / std::max(glm::dot(way, way), 1e-6f);
+  return glm::distance(aside, way * std::clamp(along, 0.f, 1.f));
+}
+
+}  // namespace
+
+void PartLooks::Add(SelectionObject& part) {
+  const std::string& name = part.completeCleanName;
+  const std::string code = name.substr(0, name.find('_'));
+  const auto known = std::ranges::find(meridians_, code);
+  const auto meridian = static_cast<size_t>(known - meridians_.begin());
+  if (known == meridians_.end()) meridians_.push_back(code);
+  auto* const renderer = part.objRenderer.Get();
+  looks_.push_back({&part, dynamic_cast<MarkerRenderer*>(renderer),
+                    dynamic_cast<LineRenderer*>(renderer), renderer->SharedMaterial(), meridian});
+  looks_.back().Renderer().opacity = 0;
+}
+
+void PartLooks::OnLateFrame() {
+  FindHovered();
+  if (!moves_ && seenChanges_ == pictureChanges) return;
+  std::vector<bool> isSelected(meridians_.size());
+  for (const Look& look : looks_) {
+    if (look.part && look.part->isSelected) isSelected[look.meridian] = true;
+  }
+  const bool anySelected = std::ranges::count(isSelected, true) > 0;
+  moves_ = false;
+  for (Look& look : looks_) {
+    if (look.part) moves_ |= Step(look, anySelected && !isSelected[look.meridian]);
+  }
+  seenChanges_ = pictureChanges;
+}
+
+bool PartLooks::Step(Look& look, bool isDimmed) {
+  const SelectionObject& part = *look.part;
+  OverlayRenderer& renderer = look.Renderer();
+  if (look.material.Get() != renderer.SharedMaterial()) {
+    renderer.former = look.material;
+    renderer.formerShare = 1;
+    look.material = renderer.SharedMaterial();
+  }
+  const float dimmed = isDimmed && !part.isFaded ? (look.marker ? dimmedMarker : dimmedLine) : 1;
+  const float step = now.realDelta / fadeSeconds;
+  bool moves = Approach(renderer.opacity, part.IsActiveAndEnabled() ? dimmed : 0, step);
+  moves |= Approach(renderer.formerShare, 0, step);
+  if (look.marker) {
+    const float size = hovered_ == look.part ? hoveredSize : 1;
+    moves |= Approach(look.marker->size, size, now.realDelta * (hoveredSize - 1) / hoverSeconds);
+  }
+  return moves;
+}
+
+void PartLooks::FindHovered() {
+  const bool isPressed = std::ranges::count(input.buttonHeld, true) > 0;
+  if (!input.hasMouse || isPressed || mouse_ == input.mousePosition) return;
+  mouse_ = input.mousePosition;
+  SelectionObject* const part = EventSystem::TopmostElementAt(mouse_) ? nullptr : MarkerAt(mouse_);
+  moves_ |= hovered_ != Ref(part);
+  hovered_ = part;
+}
+
+SelectionObject* PartLooks::PartAt(Vec2 screenPosition) {
+  if (!current_) return nullptr;
+  SelectionObject* const part = current_->MarkerAt(screenPosition);
+  return part ? part : current_->LineAt(screenPosition);
+}
+
+SelectionObject* PartLooks::MarkerAt(Vec2 screenPosition) const {
+  const Camera* camera = Camera::Main();
+  if (!camera || !camera->PixelRect().Contains(screenPosition)) return nullptr;
+  const Sight sight{*camera};
+  std::vector<std::pair<float, const Look*>> near;
+  for (const Look& look : looks_) {
+    if (!look.marker || !look.part || !CanBeTapped(*look.part)) continue;
+    const Vec3 pixel = sight.PixelOf(look.marker->object->GetTransform().Position());
+    const float distance = glm::distance(Vec2(pixel), screenPosition);
+    if (pixel.z > 0 && distance < markerReach * pixelsPerUnit) near.emplace_back(distance, &look);
+  }
+  std::ranges::sort(near);
+  for (const auto& [distance, look] : near) {
+    const Transform& place = look->marker->object->GetTransform();
+    if (sight.Sees(place.Position(), -place.Forward())) return look->part.Get();
+  }
+  return nullptr;
+}
+
+SelectionObject* PartLooks::LineAt(Vec2 screenPosition) const {
+  const Camera* camera = Camera::Main();
+  if (!camera || !camera->PixelRect().Contains(screenPosition)) return nullptr;
+  const Sight sight{*camera};
+  float nearest = lineReach * pixelsPerUnit;
+  SelectionObject* part = nullptr;
+  for (const Look& look : looks_) {
+    if (!look.line || !look.part || !CanBeTapped(*look.part)) continue;
+    const auto& points = look.line->points.Get();
+    const auto& normals = look.line->normals.Get();
+    const auto& pieces = look.line->pieces.Get();
+    const Mat4& toWorld = look.line->object->GetTransform().ToWorld();
+    Vec3 former(0);
+    for (size_t i = 0; i < points.size(); ++i) {
+      const Vec3 place(toWorld * Vec4(points[i], 1));
+      const Vec3 pixel = sight.PixelOf(place);
+      const bool begins = i == 0 || std::ranges::count(pieces, static_cast<int>(i));
+      const Vec3 before = std::exchange(former, pixel);
+      if (begins || pixel.z <= 0 || before.z <= 0) continue;
+      const float distance = DistanceToStretch(screenPosition, Vec2(before), Vec2(pixel));
+      const Vec3 outward = i < normals.size() ? Vec3(toWorld * Vec4(normals[i], 0)) : Vec3(0);
+      if (distance >= nearest || !sight.Sees(place, outward)) continue;
+      nearest = distance;
+      part = look.part.Get();
+    }
+  }
+  return part;
+}

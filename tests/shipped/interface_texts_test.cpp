@@ -1,0 +1,59 @@
+#include <fstream>
+#include <gtest/gtest.h>
+#include <regex>
+
+#include "engine/core/log.h"
+#include "engine/engine.h"
+#include "engine/scene/asset.h"
+#include "engine/system/application.h"
+#include "engine/system/folders.h"
+#include "kit/classes.h"
+#include "localization/classes.h"
+#include "localization/type_localizers.h"
+#include "settings/classes.h"
+#include "settings/setting.h"
+
+namespace {
+
+// The managers as they are shipped.
+struct InterfaceTexts : testing::Test {
+  InterfaceTexts() {
+    Engine::Start();
+    AddKitClasses();
+    AddLocalizationClasses();
+    AddSettingsClasses();
+    folders.shipped = DATA_FOLDER "/content";
+    Assets::SetFolder(DATA_FOLDER "/assets");
+  }
+  ~InterfaceTexts() override {
+    Assets::UnloadAll();
+    ResetSystem();
+  }
+};
+
+}  // namespace
+
+TEST_F(InterfaceTexts, OfCodeAreThereInEveryLanguage) {
+  std::ifstream header(PROJECT_FOLDER "/src/localization/localizeable_keys.h");
+  std::string code{std::istreambuf_iterator<char>(header), {}};
+  code.erase(0, code.find("struct LocalizeableKeys"));
+  const std::regex pattern(R"re( TEXT(?:_AS)?\((\w+)(?:, "(.+?)")?\))re");
+  int count = 0;
+  for (std::sregex_iterator found(code.begin(), code.end(), pattern), end; found != end; ++found) {
+    const std::string key = (*found)[2].matched ? (*found)[2] : (*found)[1];
+    const auto missing = LocalizationManager::Instance()->LanguagesWithoutText(key);
+    EXPECT_TRUE(missing.empty()) << key << " has no text in " << missing.front();
+    ++count;
+  }
+  EXPECT_EQ(count, 337);
+}
+
+TEST_F(InterfaceTexts, OfSettingsAreThereAndAllChoicesLoad) {
+  const LogRecorder log;
+  reportMissingTexts = true;
+  const auto* manager = SettingsManager::Instance();
+  reportMissingTexts = false;
+  ASSERT_TRUE(manager);
+  EXPECT_GT(manager->settings.size(), 0u);
+  EXPECT_EQ(log.Count(LogLevel::Error), 0);
+}
