@@ -1,5 +1,6 @@
 #include "app/start.h"
 
+#include "body/classes.h"
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
@@ -13,6 +14,7 @@ void StartApp(const StartOptions& options) {
   AddUtilityClasses();
   AddKitClasses();
   AddLocalizationClasses();
+  AddBodyClasses();
   AddSettingsClasses();
   Assets::SetFolder(options.dataFolder + "/assets");
   Scenes::Load(options.scene);

@@ -5,6 +5,7 @@
 #include "engine/render/colliders.h"
 #include "engine/render/light.h"
 #include "engine/render/material.h"
+#include "engine/render/model_bundle.h"
 #include "engine/render/renderers.h"
 #include "engine/scene/classes.h"
 
@@ -19,4 +20,7 @@ void AddRenderClasses() {
   CLASS(SphereCollider);
   CLASS(AnimationClip);
   CLASS(Animator);
+  Assets::AddKind("model", [](const std::string& name) {
+    return ModelBundle::Load(Assets::Folder() + "/" + name);
+  });
 }
