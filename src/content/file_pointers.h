@@ -52,7 +52,7 @@ class AnyFilePointer : public Object, public virtual IFilePointer, public virtua
             GetStraemingPointerFilePath(relativeFilePath)};
   }
   Task<> LoadMetadataText(CancellationToken token);
-  void ReadMetadata(const std::string& json);
+  bool ReadMetadata(const std::string& json);  // false, with an error, if it isn't sound
 
  private:
   virtual void TakeMetadata(const std::string& json) = 0;  // throws for what isn't sound
@@ -153,6 +153,10 @@ class SelectionObjectFilePointerList {
   SelectionObjectFilePointerList() = default;
   explicit SelectionObjectFilePointerList(DateTime updated) : lastUpdated(updated) {}
   explicit SelectionObjectFilePointerList(const std::string& json);  // throws InvalidData
+
+  // From the file of a list: nothing for an empty one, InvalidData for a damaged one.
+  static Task<std::shared_ptr<SelectionObjectFilePointerList>> Load(UniversalPath path,
+                                                                    CancellationToken token);
 
   // For tools that write lists. A pointer is there already if its ID or its path is; a path alone
   // is never overwritten.

@@ -1,7 +1,9 @@
 #pragma once
+#include <memory>
 #include <optional>
 #include <string>
 
+#include "engine/core/log.h"
 #include "engine/system/files.h"
 #include "utilities/json.h"
 #include "utilities/platform.h"
@@ -45,12 +47,21 @@ struct FileSourceMetadata {
 };
 
 struct TextFileMetadata : MetadataFile<TextFileMetadata> {
+  TextFileMetadata() = default;
+  explicit TextFileMetadata(FileDescriptionMetadata description, FileSourceMetadata source = {},
+                            std::string heading = "", std::string shortText = "",
+                            DateTime updated = {});
+
   std::string title, summary;
   FileSourceMetadata dataSource;
   FileDescriptionMetadata dataDescription;
   RECORD(TextFileMetadata, created, lastUpdated, title, summary, dataSource, dataDescription)
 };
 struct ImageFileMetadata : MetadataFile<ImageFileMetadata> {
+  ImageFileMetadata() = default;
+  explicit ImageFileMetadata(FileDescriptionMetadata description, FileSourceMetadata source = {},
+                             std::string heading = "", std::string line = "");
+
   std::string title, caption, thumbnailPath;
   FileDescriptionMetadata dataDescription;
   FileSourceMetadata dataSource;

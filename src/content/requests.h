@@ -1,5 +1,6 @@
 #pragma once
 #include <exception>
+#include <string>
 
 #include "engine/core/task.h"
 #include "kit/interfaces.h"
