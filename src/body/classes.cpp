@@ -7,6 +7,7 @@
 #include "body/camera_navigation.h"
 #include "body/category_events.h"
 #include "body/part_looks.h"
+#include "body/selected_name.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
 #include "body/selection_events.h"
@@ -17,6 +18,8 @@
 #include "body/tab_event_system.h"
 #include "body/tab_events.h"
 #include "engine/scene/classes.h"
+#include "localization/localization_manager.h"
+#include "utilities/json.h"
 
 void AddBodyClasses() {
   CLASS(AutoLocate_Manager);
@@ -110,6 +113,7 @@ void AddBodyClasses() {
   CLASS(SetAssociatedSelectionObjectsWithTag);
   CLASS(SetAutoLocateCurrentSelected);
   CLASS(SetBodyPart);
+  CLASS(SetCurrSelectionObjectLocalizedName);
   CLASS(SetDeselectCurrentSelection);
   CLASS(SetIconFromSelectionCategory);
   CLASS(SetMaterialHighlightColorTweenedSelectionEffect);
@@ -131,6 +135,14 @@ void AddBodyClasses() {
   CLASS(ifBodypartDeactivated);
   CLASS(ifCurrentActiveBodyPartIs);
   CLASS(ifVisibilityLayerNumberConditional);
+  RegisterRecord<HideSelectionObjectsState, State>();
+  RegisterRecord<FadeSelectionObjectsCommandState, State>();
+  RegisterRecord<AddSelectionObjectToSelectionCategoriesResetableListCommandState, State>();
   Assets::AddKind("body", BodyTable::Load);
   Assets::AddKind("view", StoredView::Load);
+  LocalizationManager::singleSelection = [] {
+    const auto* manager = SelectionManager::Instance();
+    const auto* selected = manager ? manager->GetSingleSelection() : nullptr;
+    return selected ? selected->completeCleanName : "";
+  };
 }
