@@ -19,6 +19,7 @@
 #include "body/tab_events.h"
 #include "engine/scene/classes.h"
 #include "localization/localization_manager.h"
+#include "utilities/json.h"
 
 void AddBodyClasses() {
   CLASS(AutoLocate_Manager);
@@ -134,6 +135,9 @@ void AddBodyClasses() {
   CLASS(ifBodypartDeactivated);
   CLASS(ifCurrentActiveBodyPartIs);
   CLASS(ifVisibilityLayerNumberConditional);
+  RegisterRecord<HideSelectionObjectsState, State>();
+  RegisterRecord<FadeSelectionObjectsCommandState, State>();
+  RegisterRecord<AddSelectionObjectToSelectionCategoriesResetableListCommandState, State>();
   Assets::AddKind("body", BodyTable::Load);
   Assets::AddKind("view", StoredView::Load);
   LocalizationManager::singleSelection = [] {
