@@ -5,6 +5,12 @@
 #include "interface/gui_scale.h"
 #include "interface/layout_pass.h"
 #include "interface/list_displayers.h"
+#include "interface/strip_centering.h"
 #include "interface/table_stack.h"
 
-void AddInterfaceClasses() {}
+void AddInterfaceClasses() {
+  CLASS(CenterOnChildItem);
+  CLASS(CenterOnChildItemNow);
+  CLASS(CenterToggledChildItem);
+  CLASS(SetCenterToggledChildTogglesUsed);
+}
