@@ -1,0 +1,25 @@
+#pragma once
+#include "interface/screen_events.h"
+#include "utilities/platform.h"
+
+// Turns keys into events for the whole app. Escape, which is also the back key of phones, belongs
+// to an open popup as long as there is one.
+class KeyEvents : public Component {
+ public:
+  inline static Event<> OnReturnKeyPressed;  // Escape: the way back
+  inline static Event<> OnEnterKeyPressed;   // Return
+  inline static Event<> OnTabKeyPressed, OnControlKeyPressed;
+  inline static Event<> OnUndoKeyCombinationPressed, OnRedoKeyCombinationPressed;
+
+  Platform currentPlatform = Platform::unknown;
+  void OnCreate() override { currentPlatform = PlatformUtilities::GetCurrentPlatform(); }
+  void OnFrame() override;
+
+ private:
+  void CheckUndo() const;
+};
+using OnRetunKeyEvent = StaticEvent<KeyEvents::OnReturnKeyPressed>;
+using OnEnterKeyEvent = StaticEvent<KeyEvents::OnEnterKeyPressed>;
+using OnTabKeyEvent = StaticEvent<KeyEvents::OnTabKeyPressed>;
+using OnUndoKeyCombinationEvent = StaticEvent<KeyEvents::OnUndoKeyCombinationPressed>;
+using OnRedoKeyCombinationEvent = StaticEvent<KeyEvents::OnRedoKeyCombinationPressed>;
