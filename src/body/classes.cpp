@@ -7,6 +7,8 @@
 #include "body/camera_navigation.h"
 #include "body/camera_setters.h"
 #include "body/category_events.h"
+#include "body/label_cloud.h"
+#include "body/model_animations.h"
 #include "body/part_labels.h"
 #include "body/part_looks.h"
 #include "body/quick_navigation.h"
@@ -26,7 +28,11 @@
 #include "utilities/json.h"
 
 void AddBodyClasses() {
+  CLASS(AnimationManager);
+  CLASS(AnimationTriggerAnimateable);
+  CLASS(AnimatorSpeedAnimateable);
   CLASS(AutoLocate_Manager);
+  CLASS(AutoWrapRichText);
   CLASS(BodyModel);
   CLASS(BodypartCategoriesManager);
   CLASS(BodypartCategory);
@@ -62,6 +68,7 @@ void AddBodyClasses() {
   CLASS(GetableStringCurrentVisibilityLayer);
   CLASS(HideOtherSelectionObjectsCommandReference);
   CLASS(HideSelectionObjectCommandReference);
+  CLASS(IfAnimateablesInScene);
   CLASS(IfAnyBodyPartCategoryDeactivated);
   CLASS(IfCurrentActiveSelectionCategoryFromListIsColorized);
   CLASS(IfGotSelectionConditional);
@@ -70,9 +77,12 @@ void AddBodyClasses() {
   CLASS(IfSelectionObjectListHasActiveCommand_Conditional);
   CLASS(IfSelectionOptionExists);
   CLASS(IfSelectionOptionSet);
+  CLASS(IfTagsInScene);
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
+  CLASS(MoveTextureAnimatable);
   CLASS(NotSameSelectionObject_Conditional);
+  CLASS(OnAnimateablesInSceneChanges);
   CLASS(OnAnyBodypartActivated);
   CLASS(OnAnyBodypartDeActivated);
   CLASS(OnAnyColorizationChangesSelectionCategorySelectionList);
@@ -99,6 +109,7 @@ void AddBodyClasses() {
   CLASS(OnTabEventEvent);
   CLASS(OnTabEventSystemNothingHitEvent);
   CLASS(OnTabEventSystemSomethinHitEvent);
+  CLASS(OnTagManagerTagChanges);
   CLASS(OnTotalDeselectionEvent);
   CLASS(OnUnsetSelectionOptionEvent);
   CLASS(OnVisibilityLayerDown);
@@ -106,6 +117,10 @@ void AddBodyClasses() {
   CLASS(PartCollider);
   CLASS(PartLabels);
   CLASS(PartLooks);
+  CLASS(PauseAnimateable);
+  CLASS(PauseAnimationManagersWithID);
+  CLASS(PlayAnimateable);
+  CLASS(PlayAnimationManagersWithID);
   CLASS(QuickNavigationBodypartItem);
   CLASS(QuickNavigationItemSelectionCategory);
   CLASS(QuickNavigationItemSelectionObject);
@@ -144,6 +159,11 @@ void AddBodyClasses() {
   CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);
+  CLASS(Tag);
+  CLASS(TagBehavior);
+  CLASS(TagLineBehaviour);
+  CLASS(TagLineSimple);
+  CLASS(TagManager);
   CLASS(TurnCameraAround);
   CLASS(TweenSelectionObjectMaterialcolor);
   CLASS(ifAllSelectionCategoriesAtBottomLayer);

@@ -5,6 +5,7 @@
 #include "interface/gui_scale.h"
 #include "interface/layout_elements.h"
 #include "interface/panel_handle.h"
+#include "interface/pinch_zoom_image.h"
 #include "interface/point_links.h"
 #include "interface/safe_area.h"
 #include "interface/searchable_items.h"
@@ -34,6 +35,7 @@ void AddInterfaceClasses() {
   CLASS(LinkeableBulletPointDisplayer);
   CLASS(LinkeableBulletPointListDisplayer);
   CLASS(OverlayRectTransform);
+  CLASS(PinchZoomImage);
   CLASS(PointCell);
   CLASS(RectSizeGetter);
   CLASS(RectSizeGetterConstraint);
