@@ -22,7 +22,8 @@ void SetCurrSelectionObjectLocalizedName::SetCurrSelectionObjectName() {
   const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
       selected, {acupoints_point_code, acupoints_pinyin_tone, acupoints_chinese_characters});
   const auto* accent = Assets::Find<ColorAsset>("value:Icon_toggleActive");
-  label->SetText(fmt::format("<b>{}</b><size=80%> | {}<color=#{}><b><alpha=#66></size>"
-                             "<size=70%> {}</b></size></color>",
-                             names[0], names[1], ToHex(accent ? accent->color : black), names[2]));
+  label->SetText(
+      fmt::format("<b>{}</b><size=80%> | {}<color=#{}><b><alpha=#66></size>"
+                  "<size=70%> {}</b></size></color>",
+                  names[0], names[1], ToHex(accent ? accent->color : black), names[2]));
 }
