@@ -7,6 +7,8 @@
 #include "body/camera_navigation.h"
 #include "body/category_events.h"
 #include "body/part_looks.h"
+#include "body/point_links.h"
+#include "body/point_rows.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
 #include "body/selection_events.h"
@@ -19,6 +21,7 @@
 #include "engine/scene/classes.h"
 
 void AddBodyClasses() {
+  ConnectPointLinks();
   CLASS(AutoLocate_Manager);
   CLASS(BodyModel);
   CLASS(BodypartCategoriesManager);
@@ -37,6 +40,9 @@ void AddBodyClasses() {
   CLASS(DeselectCurrentSelection_NothingHit);
   CLASS(DisableSelectionChanges);
   CLASS(DisableTabEventSystem);
+  CLASS(DisplaySearchableSelectionObjectListElement);
+  CLASS(DisplaySearchableSelectionObjectStringListElement);
+  CLASS(DisplaySelectionObjectReferenceElement);
   CLASS(EnableSelectionChanges);
   CLASS(EnableTabEventSystem);
   CLASS(ExitPersistantSelectionOption);
@@ -64,6 +70,7 @@ void AddBodyClasses() {
   CLASS(IfSelectionOptionSet);
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
+  CLASS(MeridianHeader);
   CLASS(NotSameSelectionObject_Conditional);
   CLASS(OnAnyBodypartActivated);
   CLASS(OnAnyBodypartDeActivated);
@@ -97,6 +104,7 @@ void AddBodyClasses() {
   CLASS(OnVisibilityLayerUp);
   CLASS(PartCollider);
   CLASS(PartLooks);
+  CLASS(PointMeridianSelectionSwitcher);
   CLASS(RelevantIsolationSelectionObjectsCommandReference);
   CLASS(ResetSelectionObjectListState);
   CLASS(SceneObjectCamNavigationData);
@@ -118,11 +126,13 @@ void AddBodyClasses() {
   CLASS(SetSelectionCategoryName);
   CLASS(SetSelectionCategorySelectionShowOptionsState);
   CLASS(SetSelectionMaterialSelectionEffect);
+  CLASS(SetSelectionObjectLocalizedNameOnText);
   CLASS(SetSelectionOption);
   CLASS(SetVisibilityLayer);
   CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);
+  CLASS(TreeviewParentItem_SelectionCategoryID);
   CLASS(TweenSelectionObjectMaterialcolor);
   CLASS(ifAllSelectionCategoriesAtBottomLayer);
   CLASS(ifAnySelectionCategorySelectionShowOptionsON);
@@ -131,6 +141,4 @@ void AddBodyClasses() {
   CLASS(ifBodypartDeactivated);
   CLASS(ifCurrentActiveBodyPartIs);
   CLASS(ifVisibilityLayerNumberConditional);
-  Assets::AddKind("body", BodyTable::Load);
-  Assets::AddKind("view", StoredView::Load);
 }
