@@ -8,8 +8,8 @@
 #include "interface/point_links.h"
 #include "interface/safe_area.h"
 #include "interface/searchable_items.h"
+#include "interface/strip_centering.h"
 #include "interface/tables.h"
-#include "interface/toggle_strips.h"
 
 void AddInterfaceClasses() {
   CLASS(AddUnsafeAreaMargins);
@@ -69,14 +69,4 @@ void AddInterfaceClasses() {
   CLASS(VerticalDragResizeUIWithTweenables);
   CLASS(VerticalLayoutSpacer);
   CLASS(ifUISizeChanged);
-#include "interface/layout_pass.h"
-#include "interface/list_displayers.h"
-#include "interface/strip_centering.h"
-#include "interface/table_stack.h"
-
-void AddInterfaceClasses() {
-  CLASS(CenterOnChildItem);
-  CLASS(CenterOnChildItemNow);
-  CLASS(CenterToggledChildItem);
-  CLASS(SetCenterToggledChildTogglesUsed);
 }
