@@ -14,6 +14,10 @@
 #include "body/part_looks.h"
 #include "body/quick_navigation.h"
 #include "body/quick_selection.h"
+#include "body/category_events.h"
+#include "body/part_looks.h"
+#include "body/point_links.h"
+#include "body/point_rows.h"
 #include "body/selected_name.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
@@ -29,6 +33,7 @@
 #include "utilities/json.h"
 
 void AddBodyClasses() {
+  ConnectPointLinks();
   CLASS(AutoLocate_Manager);
   CLASS(BodyModel);
   CLASS(BodypartCategoriesManager);
@@ -47,6 +52,9 @@ void AddBodyClasses() {
   CLASS(DeselectCurrentSelection_NothingHit);
   CLASS(DisableSelectionChanges);
   CLASS(DisableTabEventSystem);
+  CLASS(DisplaySearchableSelectionObjectListElement);
+  CLASS(DisplaySearchableSelectionObjectStringListElement);
+  CLASS(DisplaySelectionObjectReferenceElement);
   CLASS(EnableSelectionChanges);
   CLASS(EnableTabEventSystem);
   CLASS(ExitPersistantSelectionOption);
@@ -75,6 +83,7 @@ void AddBodyClasses() {
   CLASS(IfSelectionOptionSet);
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
+  CLASS(MeridianHeader);
   CLASS(NotSameSelectionObject_Conditional);
   CLASS(OnAnyBodypartActivated);
   CLASS(OnAnyBodypartDeActivated);
@@ -109,6 +118,7 @@ void AddBodyClasses() {
   CLASS(PartCollider);
   CLASS(PartLabels);
   CLASS(PartLooks);
+  CLASS(PointMeridianSelectionSwitcher);
   CLASS(QuickNavigationBodypartItem);
   CLASS(QuickNavigationItemSelectionCategory);
   CLASS(QuickNavigationItemSelectionObject);
@@ -141,12 +151,14 @@ void AddBodyClasses() {
   CLASS(SetSelectionCategoryName);
   CLASS(SetSelectionCategorySelectionShowOptionsState);
   CLASS(SetSelectionMaterialSelectionEffect);
+  CLASS(SetSelectionObjectLocalizedNameOnText);
   CLASS(SetSelectionOption);
   CLASS(SetToCamNavData);
   CLASS(SetVisibilityLayer);
   CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);
+  CLASS(TreeviewParentItem_SelectionCategoryID);
   CLASS(TurnCameraAround);
   CLASS(TweenSelectionObjectMaterialcolor);
   CLASS(ifAllSelectionCategoriesAtBottomLayer);
