@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
+#include "interface/classes.h"
 #include "kit/classes.h"
 #include "localization/classes.h"
 #include "settings/classes.h"
@@ -14,6 +15,7 @@ void StartApp(const StartOptions& options) {
   AddUtilityClasses();
   AddKitClasses();
   AddLocalizationClasses();
+  AddInterfaceClasses();
   AddBodyClasses();
   AddSettingsClasses();
   Assets::SetFolder(options.dataFolder + "/assets");
