@@ -10,7 +10,7 @@
 #include "settings/classes.h"
 #include "utilities/classes.h"
 
-void StartApp(const StartOptions& options) {
+void AddAppClasses() {
   Engine::Start();
   AddUtilityClasses();
   AddKitClasses();
@@ -18,6 +18,10 @@ void StartApp(const StartOptions& options) {
   AddInterfaceClasses();
   AddBodyClasses();
   AddSettingsClasses();
+}
+
+void StartApp(const StartOptions& options) {
+  AddAppClasses();
   Assets::SetFolder(options.dataFolder + "/assets");
   Scenes::Load(options.scene);
 }

@@ -64,7 +64,9 @@ std::shared_ptr<StoredView> StoredView::Load(const std::string& name) {
 
 void BodyModel::OnCreate() {
   if (!model || !table) return Log::Error("the body's model or table is missing");
-  SceneObject::Copy(*model->FindTemplate("body"), object.Get());
+  const SceneObject& skin = SceneObject::Copy(*model->FindTemplate("body"), object.Get());
+  skin.Get<MeshRenderer>()->OwnMaterial().SetColor("_Color",
+                                                   Assets::Find<ColorAsset>("value:skin"));
   parts_ = &SceneObject::Create("Parts", object.Get());
   renderers_ = &SceneObject::Create("Renderers", object.Get());
   parts_->Add<GetableSelectionObjectList_FromChildren>();

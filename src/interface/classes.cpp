@@ -5,6 +5,16 @@
 #include "interface/color_themes.h"
 #include "interface/gui_scale.h"
 #include "interface/key_events.h"
+#include "interface/layout_pass.h"
+#include "interface/list_displayers.h"
+#include "interface/strip_centering.h"
+#include "interface/table_stack.h"
+
+void AddInterfaceClasses() {
+  CLASS(CenterOnChildItem);
+  CLASS(CenterOnChildItemNow);
+  CLASS(CenterToggledChildItem);
+  CLASS(SetCenterToggledChildTogglesUsed);
 #include "interface/layout_elements.h"
 #include "interface/loading_screens.h"
 #include "interface/page_switching.h"
@@ -13,8 +23,8 @@
 #include "interface/popup_components.h"
 #include "interface/safe_area.h"
 #include "interface/searchable_items.h"
+#include "interface/strip_centering.h"
 #include "interface/tables.h"
-#include "interface/toggle_strips.h"
 
 void AddInterfaceClasses() {
   CLASS(AddUnsafeAreaMargins);

@@ -13,6 +13,8 @@ void AddLocalizationClasses() {
   CLASS(LocalizeImageWithTexture);
   CLASS(LocalizeLabel);
   CLASS(LocalizeLabelSetable);
+  CLASS(LocalizedCategorizedPath);
+  CLASS(LocalizedCategorizedTextAsset);
   CLASS(OnAllLocalizationDependentChangesEvent);
   CLASS(OnInitializedLocalizationManager);
   CLASS(OnLanguageChangedEvent);

@@ -2,6 +2,7 @@
 #include <string>
 #include <utility>
 
+#include "kit/categorized.h"
 #include "localization/interface_localizers.h"
 
 // Events, questions and texts that depend on the language.
@@ -94,3 +95,6 @@ class SuffixGetableStringWithLocalizeableValueMono : public Component,
     return value ? value->GetValue() + (suffixValue ? suffixValue.Value() : "") : "";
   }
 };
+
+using LocalizedCategorizedPath = CategorizedMono<Ref<PathLocalizer>>;
+using LocalizedCategorizedTextAsset = CategorizedMono<Ref<TextAssetLocalizer>>;

@@ -1,5 +1,6 @@
 #include "engine/render/classes.h"
 
+#include "engine/core/errors.h"
 #include "engine/render/animator.h"
 #include "engine/render/camera.h"
 #include "engine/render/colliders.h"
@@ -22,5 +23,9 @@ void AddRenderClasses() {
   CLASS(Animator);
   Assets::AddKind("model", [](const std::string& name) {
     return ModelBundle::Load(Assets::Folder() + "/" + name);
+  });
+  Assets::AddKind("shape", [](const std::string& name) {
+    if (name != "quad" && name != "sphere") throw InvalidData("there is no such shape");
+    return name == "quad" ? Mesh::MakeQuad() : Mesh::MakeSphere();
   });
 }
