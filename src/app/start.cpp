@@ -1,9 +1,11 @@
 #include "app/start.h"
 
 #include "body/classes.h"
+#include "content/classes.h"
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
+#include "interface/classes.h"
 #include "kit/classes.h"
 #include "localization/classes.h"
 #include "settings/classes.h"
@@ -13,7 +15,9 @@ void StartApp(const StartOptions& options) {
   Engine::Start();
   AddUtilityClasses();
   AddKitClasses();
+  AddContentClasses();
   AddLocalizationClasses();
+  AddInterfaceClasses();
   AddBodyClasses();
   AddSettingsClasses();
   Assets::SetFolder(options.dataFolder + "/assets");
