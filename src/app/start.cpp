@@ -8,6 +8,7 @@
 #include "interface/classes.h"
 #include "kit/classes.h"
 #include "localization/classes.h"
+#include "services/classes.h"
 #include "settings/classes.h"
 #include "utilities/classes.h"
 
@@ -20,6 +21,7 @@ void StartApp(const StartOptions& options) {
   AddInterfaceClasses();
   AddBodyClasses();
   AddSettingsClasses();
+  AddServicesClasses();
   Assets::SetFolder(options.dataFolder + "/assets");
   Scenes::Load(options.scene);
 }
