@@ -12,7 +12,7 @@
 #include "settings/classes.h"
 #include "utilities/classes.h"
 
-void StartApp(const StartOptions& options) {
+void AddAppClasses() {
   Engine::Start();
   AddUtilityClasses();
   AddKitClasses();
@@ -22,6 +22,10 @@ void StartApp(const StartOptions& options) {
   AddBodyClasses();
   AddSettingsClasses();
   AddServicesClasses();
+}
+
+void StartApp(const StartOptions& options) {
+  AddAppClasses();
   Assets::SetFolder(options.dataFolder + "/assets");
   Scenes::Load(options.scene);
 }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "body/selection_manager.h"
+#include "interface/color_themes.h"
 #include "localization/localization_manager.h"
 #include "utilities/colors.h"
 
@@ -13,6 +14,7 @@ void SetCurrSelectionObjectLocalizedName::OnEnable() {
       SelectionManager::Instance()->OnEachSelection);
   ListenWhileEnabled<&This::SetCurrSelectionObjectName>(
       LocalizationManager::Instance()->OnNewLanguageLoaded);
+  ListenWhileEnabled<&This::SetCurrSelectionObjectName>(UIColorManager::OnThemeChange);
 }
 
 void SetCurrSelectionObjectLocalizedName::SetCurrSelectionObjectName() {

@@ -4,14 +4,24 @@
 #include "interface/bullet_lists.h"
 #include "interface/download_galleries.h"
 #include "interface/gui_scale.h"
+#include "interface/layout_pass.h"
+#include "interface/list_displayers.h"
+#include "interface/strip_centering.h"
+#include "interface/table_stack.h"
+
+void AddInterfaceClasses() {
+  CLASS(CenterOnChildItem);
+  CLASS(CenterOnChildItemNow);
+  CLASS(CenterToggledChildItem);
+  CLASS(SetCenterToggledChildTogglesUsed);
 #include "interface/layout_elements.h"
 #include "interface/panel_handle.h"
 #include "interface/point_links.h"
 #include "interface/request_handlers.h"
 #include "interface/safe_area.h"
 #include "interface/searchable_items.h"
+#include "interface/strip_centering.h"
 #include "interface/tables.h"
-#include "interface/toggle_strips.h"
 
 void AddInterfaceClasses() {
   CLASS(AddUnsafeAreaMargins);

@@ -57,7 +57,7 @@ class UIColorManager : public SingletonAsset<UIColorManager> {
   void SetTheme(UIColorTheme* theme);
   const UIColor* GetHyperlinkColor() const;
   const UIColor* GetToggleActiveColor() const;
-  const std::string& GetHyperlinkColorCode();  // for markup: "#RRGGBBAA", or "blue" without a theme
+  std::string GetHyperlinkColorCode();  // for markup: "#RRGGBBAA", or "blue" without a theme
 
  private:
   std::string hyperlinkColorCode_;

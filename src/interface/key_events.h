@@ -6,6 +6,8 @@
 // to an open popup as long as there is one.
 class KeyEvents : public Component {
  public:
+  static constexpr int order = 1000;  // the element that a key is meant for comes first
+
   inline static Event<> OnReturnKeyPressed;  // Escape: the way back
   inline static Event<> OnEnterKeyPressed;   // Return
   inline static Event<> OnTabKeyPressed, OnControlKeyPressed;
@@ -16,7 +18,7 @@ class KeyEvents : public Component {
   void OnFrame() override;
 
  private:
-  void CheckUndo() const;
+  void CheckUndo(bool controlWentDown) const;
 };
 using OnRetunKeyEvent = StaticEvent<KeyEvents::OnReturnKeyPressed>;
 using OnEnterKeyEvent = StaticEvent<KeyEvents::OnEnterKeyPressed>;

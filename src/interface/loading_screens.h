@@ -1,12 +1,15 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "engine/scene/scene_object.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/slider.h"
 #include "kit/tweenable.h"
 
-// Where loading screens appear, and the template of the usual one. A scene has one.
 class StringLoadingScreen;
+
+// Where loading screens appear, and the template of the usual one. A scene has one.
 class LoadingScreenManager : public Component {
  public:
   FIELDS(Component, defaultStringLoadingScreen)
@@ -15,16 +18,17 @@ class LoadingScreenManager : public Component {
   static Ref<LoadingScreenManager> Instance() { return instance_; }  // of the latest scene
   void OnCreate() override { instance_ = this; }
 
+  // Covers the interface for as long as the result is kept, however the work ends:
+  //   const auto screen = co_await LoadingScreenManager::Cover(text);
+  //   screen->Report(0.5f);
+  static Task<std::shared_ptr<StringLoadingScreen>> Cover(std::string text);
+
  private:
   inline static Ref<LoadingScreenManager> instance_;
 };
 
 // Covers the interface while the user has to wait. The template shows a copy of itself, and that
-// copy is hidden when the work has ended, however it ended:
-//   const auto screen =
-//       co_await LoadingScreenManager::Instance()->defaultStringLoadingScreen->ShowAsync(text);
-//   ...
-//   if (screen) co_await screen->HideAsync();
+// copy is then hidden.
 template <class T>
 class LoadingScreen : public Component {
  public:
@@ -81,4 +85,19 @@ class StringLoadingScreen : public LoadingScreen<std::string> {
 
   void Setup(const std::string& displayData) override;
   void Report(float value) override;
+
+  void OnStart() override;
+  void OnFrame() override;
+
+ private:
+  double startTime_ = 0;
+  bool hasProgress_ = false;
+};
+
+// What stands in for a content that still loads grows weaker and stronger.
+class Pulse : public Component {
+ public:
+  FIELDS(Component, group)
+  OwnRef<CanvasGroup> group;
+  void OnFrame() override;
 };

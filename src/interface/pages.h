@@ -69,6 +69,7 @@ class PageDisplayer : public Component {
 
   void OnCreate() override;
   void OnEnable() override;
+  void OnDestroy() override { Cancel(); }
 
  protected:
   // What the page would show now has been loaded and stands on it.
@@ -81,10 +82,11 @@ class PageDisplayer : public Component {
 
  private:
   Task<> Load(CancellationToken token, bool refresh);
+  void Settle(PageDataRequestStatus status);
+  void Show(const Ref<SceneObject>& state);
   bool MustWaitForTweens();
   void StopWaitingForTweens();
-  void ShowState(PageDataRequestStatus status);
-  void ScrollToTop();
+  void ScrollToTop() const;
 
   bool pageActivated_ = false;
   std::optional<CancellationSource> cts_;
@@ -115,34 +117,4 @@ class DataPageDisplayer : public PageDisplayer {
     localToken.ThrowIfCancelled();
     co_return status;
   }
-};
-
-// One page of a group, and what asks for it.
-class PageSwitchItem : public Component {
- public:
-  FIELDS(Component, switchEvent, page, pageDisplayer, tweener, state)
-  Ref<MonoEvent> switchEvent;
-  Ref<SceneObject> page;
-  Ref<PageDisplayer> pageDisplayer;
-  Ref<TweenableBase> tweener;
-  bool state = false;  // it is the active one
-
-  void SetActive();
-  void SetDeactive();
-  bool GetActiveState() const { return state; }
-};
-
-// Shows one page of a group at a time.
-class PageSwitchManager : public Component {
- public:
-  FIELDS(Component, pageSwitchers)
-  std::vector<Ref<PageSwitchItem>> pageSwitchers;
-
-  void OnCreate() override;
-  void OnEnable() override;
-  void OnDisable() override;
-
- private:
-  void SwitchPage(PageSwitchItem& itemToSwitchTo);
-  PageSwitchItem* ActiveItem(const PageSwitchItem* except = nullptr) const;
 };

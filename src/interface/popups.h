@@ -3,11 +3,11 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/log.h"
 #include "engine/core/task.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/button.h"
 #include "engine/ui/layout.h"
-#include "engine/ui/scroll_view.h"
 #include "kit/event_kit.h"
 #include "kit/tweenable.h"
 
@@ -72,13 +72,46 @@ class Popup : public Component {
     Ref<SceneObject> focusBefore_;
   };
 
-  int number_ = 0;  // the later it was opened, the higher
+  bool IsNewest() const;  // of all that are open
 
  private:
   void ListenForButtons();
 
+  int number_ = 0;  // the later it was opened, the higher
   bool buttonClicked_ = false, closedWithFunction_ = false, dismissed_ = false;
   bool popupIsClosed_ = false;
+};
+
+// The card of a popup: as large as its content needs, but never larger than its surroundings.
+class PopupCard : public Stack {
+ public:
+  void VisitFields(FieldVisitor& visit) override;
+  void Arrange() override;
+
+ private:
+  float widest_ = 344;
+  float margin_ = 12;
+};
+// The part of a card that scrolls if there is no room for all of it.
+class ScrolledMessage : public LayoutRule {
+ public:
+  FIELDS(LayoutRule, content)
+  Ref<SceneObject> content;
+  void Arrange() override {}
+  Vec2 ContentSize(float width) const override;
+};
+// Two buttons stand side by side, the first on the right. More of them, or one with a long text,
+// stand below each other, the first on top.
+class PopupButtonRow : public LayoutRule {
+ public:
+  FIELDS(LayoutRule, spacing)
+  float spacing = 8;
+  void Arrange() override;
+  Vec2 ContentSize(float width) const override;
+
+ private:
+  std::vector<RectTransform*> Buttons() const;
+  bool IsColumn(float width) const;
 };
 
 enum class PopupState { completed, failed, cancelled };
@@ -112,8 +145,8 @@ class AnyCustomPopup : public Popup {
  protected:
   static SceneObject& Copy(const Popup& popup);  // on top of the first canvas of the scene
   PopupState StateAfter(Ending ending) const;
-  // What is written in a popup isn't lost to the Escape that closes another one above it.
-  bool HearsEscape() const override;
+  // What is written in it isn't lost to the Escape that closes another one above it.
+  bool HearsEscape() const override { return IsNewest(); }
 
  private:
   bool closedAndCancelledWithFunction_ = false;

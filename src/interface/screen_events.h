@@ -97,7 +97,8 @@ class ScreenAndSizeEvent : public MonoEvent {
   void HearSizeChanges();
 
  private:
-  Task<> NotifyNextFrame();
+  void NotifyLater() { StartRoutine(NotifyNextFrame()); }
+  Routine NotifyNextFrame();
 };
 class OnAllScreenChangesEvent : public ScreenAndSizeEvent {
  public:

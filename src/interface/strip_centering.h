@@ -6,26 +6,25 @@
 #include "kit/event_kit.h"
 #include "kit/value_assets.h"
 
-// Scroll a view so that an item stands in its middle.
-class CenteringItem : public Component {
+// Scrolls a strip so that one of its items stands in the middle.
+class StripCentering : public Component {
  public:
   FIELDS(Component, speed, curve, scrollRect, reverse)
-  FloatValue speed{1};
-  AnimationCurveValue curve;
+  FloatValue speed{5};  // moves per second
+  AnimationCurveValue curve{AnimationCurve{}};
   OwnRef<ScrollView> scrollRect;
   bool reverse = false;
 
-  Routine TweenNormalization(Vec2 target);
+  Routine TweenNormalization(Vec2 targetPosition);
 
  protected:
-  Vec2 TargetFor(const RectTransform& item) const;
+  Vec2 PositionFor(const RectTransform& item) const;
 };
 
-// The item that its caller names.
-class CenterOnChildItem : public CenteringItem {
+class CenterOnChildItem : public StripCentering {
  public:
   void CenterOnItem(const RectTransform* item);
-  void HardSetCenterOnItem(const RectTransform* item);  // at once
+  void HardSetCenterOnItem(const RectTransform* item);
 };
 
 class CenterOnChildItemNow : public MonoEventListener {
@@ -38,33 +37,33 @@ class CenterOnChildItemNow : public MonoEventListener {
   }
 };
 
-// The first of its toggles that is on, whenever one changes.
-class CenterToggledChildItem : public CenteringItem {
+// Follows whichever of its toggles is on.
+class CenterToggledChildItem : public StripCentering {
  public:
-  FIELDS(CenteringItem, toggles)
-  OPERATIONS(CenteringItem, CenterToggledItem, HardSetCenterToggledItem)
+  FIELDS(StripCentering, toggles)
+  OPERATIONS(StripCentering, CenterToggledItem, HardSetCenterToggledItem)
   std::vector<Ref<Toggle>> toggles;
 
-  void Setup(std::vector<Ref<Toggle>> newToggles);
+  void Setup(std::vector<Ref<Toggle>> togglesToUse);
   void CenterToggledItem();
   void HardSetCenterToggledItem();
-  void AttachListeners();
-  void DetachListeners();
   void OnCreate() override { AttachListeners(); }
 
  private:
-  const RectTransform* FindToggled() const;
+  void AttachListeners();
+  void DetachListeners();
+  Toggle* FindToggled() const;
 };
 
-enum class SetUsedTogglesFrom { GetDynamicallyFromDirectChildren, GetFromManualList };
-ENUMERATORS(SetUsedTogglesFrom, "children", "listed");
+enum class SetUsedTogglesFrom { GetDynamicallyFromDirectChildren = 0, GetFromManualList };
+ENUMERATORS(SetUsedTogglesFrom, "children", "list");
 
-class SetCenterToggledChildTogglesUsed : public Component {
+class SetCenterToggledChildTogglesUsed : public Component, public virtual IUISetter {
  public:
   FIELDS(Component, centerToggledChildItem, getTogglesFrom, manualToggles)
   OPERATIONS(Component, Set)
   OwnRef<CenterToggledChildItem> centerToggledChildItem;
   SetUsedTogglesFrom getTogglesFrom = SetUsedTogglesFrom::GetDynamicallyFromDirectChildren;
   std::vector<Ref<Toggle>> manualToggles;
-  void Set();
+  void Set() override;
 };
