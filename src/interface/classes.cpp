@@ -3,32 +3,28 @@
 #include "engine/scene/classes.h"
 #include "interface/bullet_lists.h"
 #include "interface/color_themes.h"
+#include "interface/download_galleries.h"
 #include "interface/gui_scale.h"
 #include "interface/key_events.h"
+#include "interface/layout_elements.h"
 #include "interface/layout_pass.h"
 #include "interface/list_displayers.h"
-#include "interface/strip_centering.h"
-#include "interface/table_stack.h"
-
-void AddInterfaceClasses() {
-  CLASS(CenterOnChildItem);
-  CLASS(CenterOnChildItemNow);
-  CLASS(CenterToggledChildItem);
-  CLASS(SetCenterToggledChildTogglesUsed);
-#include "interface/layout_elements.h"
 #include "interface/loading_screens.h"
 #include "interface/page_switching.h"
 #include "interface/panel_handle.h"
 #include "interface/point_links.h"
 #include "interface/popup_components.h"
+#include "interface/request_handlers.h"
 #include "interface/safe_area.h"
 #include "interface/searchable_items.h"
 #include "interface/strip_centering.h"
+#include "interface/table_stack.h"
 #include "interface/tables.h"
 
 void AddInterfaceClasses() {
   CLASS(AddUnsafeAreaMargins);
   CLASS(AddUnsafeRectMaskMargins);
+  CLASS(AudioDownloadSetup);
   CLASS(CenterOnChildItem);
   CLASS(CenterOnChildItemNow);
   CLASS(CenterToggledChildItem);
@@ -38,6 +34,13 @@ void AddInterfaceClasses() {
   CLASS(DisplaySearchableStringListElement);
   CLASS(DisplayTableDatas);
   CLASS(DynamicGUIScale);
+  CLASS(ExceptionHandlerList);
+  CLASS(ExceptionHandlerPopup);
+  CLASS(ExceptionHandler_DisplayExceptionString);
+  CLASS(ExceptionHandler_Events);
+  CLASS(ExceptionHandler_Invokeable);
+  CLASS(ExceptionHandler_NetworkingExceptionInvokeables);
+  CLASS(ExceptionHandler_ShowHide);
   CLASS(FitRawImageInParentWithAspect);
   CLASS(FollowPointLinks);
   CLASS(GridLayoutSizeGetter);
@@ -46,6 +49,11 @@ void AddInterfaceClasses() {
   CLASS(IfScreenOrientationChanged);
   CLASS(IfScreenResolutionChanged);
   CLASS(IfWindowSizeChanged);
+  CLASS(ImageDownloadButtonSetup);
+  CLASS(ImageDownloadGallery);
+  CLASS(ImageDownloadSetup);
+  CLASS(ImageDownloadSetupList);
+  CLASS(ImageDownloadSetupSyncer);
   CLASS(InformationAreaUIManager);
   CLASS(InvokeLayoutSizeSetter);
   CLASS(KeyEvents);
@@ -55,7 +63,12 @@ void AddInterfaceClasses() {
   CLASS(LeftOverRectSizeSetter);
   CLASS(LinkeableBulletPointDisplayer);
   CLASS(LinkeableBulletPointListDisplayer);
+  CLASS(LoadingHandlerList);
+  CLASS(LoadingHandler_Events);
+  CLASS(LoadingHandler_Invokeables);
   CLASS(LoadingScreenManager);
+  CLASS(MetadataDownloadSetup);
+  CLASS(NetworkPopupExceptionHandler_Mono);
   CLASS(NotificationManager);
   CLASS(OnAllScreenChangesEvent);
   CLASS(OnAllScreenOrientationChanges);
@@ -107,9 +120,12 @@ void AddInterfaceClasses() {
   CLASS(SetUndoAllCommands);
   CLASS(SimpleBulletPointDisplayer);
   CLASS(SimpleBulletPointListDisplayer);
+  CLASS(SimpleFullScreenLoadingHandler_Mono);
   CLASS(SimpleTableDisplayer);
   CLASS(SimpleTableDisplayerWithBottom);
   CLASS(StackedTableDisplayer);
+  CLASS(StepableGlobalImageFilePointerGallery);
+  CLASS(StepableImageGallery);
   CLASS(StringLoadingScreen);
   CLASS(StringNotificationPopup);
   CLASS(SupportEmailCustomPopup);
@@ -117,6 +133,7 @@ void AddInterfaceClasses() {
   CLASS(TableColumnDisplayer);
   CLASS(TableDisplayer);
   CLASS(TableTitleDisplayer);
+  CLASS(TextDownloadSetup);
   CLASS(TextFaceCamera);
   CLASS(TreeviewParentItem_String);
   CLASS(TriggerLayoutSetter);
