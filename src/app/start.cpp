@@ -1,6 +1,7 @@
 #include "app/start.h"
 
 #include "body/classes.h"
+#include "content/classes.h"
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
@@ -13,6 +14,7 @@ void StartApp(const StartOptions& options) {
   Engine::Start();
   AddUtilityClasses();
   AddKitClasses();
+  AddContentClasses();
   AddLocalizationClasses();
   AddBodyClasses();
   AddSettingsClasses();
