@@ -29,7 +29,7 @@ class CamNavigation : public Component {
   bool addChangesAsUndo = true;
   Ref<Camera> cam;                              // below the pivot
   Ref<SceneObject> target;                      // the pivot
-  Ref<SceneObjectCamNavigationData> startView;  // else it starts where the scene puts the camera
+  IGetableValueContainer<CamView> startView;  // else it starts where the scene puts the camera
   bool smoothRotation = true;
   float rotationSpeed = 20;        // degrees per centimetre that a finger moves
   float smoothRotationSpeed = 10;  // how much of the way it goes, per second

@@ -5,6 +5,9 @@
 #include "body/bodypart_events.h"
 #include "body/camera_flight.h"
 #include "body/camera_navigation.h"
+#include "body/camera_setters.h"
+#include "body/quick_navigation.h"
+#include "body/quick_selection.h"
 #include "body/category_events.h"
 #include "body/part_looks.h"
 #include "body/selected_name.h"
@@ -28,6 +31,20 @@ void AddBodyClasses() {
   CLASS(BodypartCategory);
   CLASS(BodypartCategoryReference);
   CLASS(CamNavigation);
+  CLASS(FocusOnCurrentSelectedSelectionObject_DevOptions);
+  CLASS(QuickNavigationBodypartItem);
+  CLASS(QuickNavigationItemSelectionCategory);
+  CLASS(QuickNavigationItemSelectionObject);
+  CLASS(QuickNavigationManager);
+  CLASS(QuickSelectionCategoryManager);
+  CLASS(QuickSelectionNavigationManager);
+  CLASS(RotateCamara_DevOptions);
+  CLASS(SceneObjectCamNavigationData);
+  CLASS(SelectNextPreviousSelectionObject);
+  CLASS(SetCameraRenderLayer);
+  CLASS(SetQuickNavigationLocateMode);
+  CLASS(SetToCamNavData);
+  CLASS(TurnCameraAround);
   CLASS(CategorizedSelectionEffects);
   CLASS(CategorizedSelectionOptions);
   CLASS(ClearPreviousSelectionsList);

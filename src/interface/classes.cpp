@@ -69,4 +69,14 @@ void AddInterfaceClasses() {
   CLASS(VerticalDragResizeUIWithTweenables);
   CLASS(VerticalLayoutSpacer);
   CLASS(ifUISizeChanged);
+#include "interface/layout_pass.h"
+#include "interface/list_displayers.h"
+#include "interface/strip_centering.h"
+#include "interface/table_stack.h"
+
+void AddInterfaceClasses() {
+  CLASS(CenterOnChildItem);
+  CLASS(CenterOnChildItemNow);
+  CLASS(CenterToggledChildItem);
+  CLASS(SetCenterToggledChildTogglesUsed);
 }

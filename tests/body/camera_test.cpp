@@ -91,7 +91,7 @@ TEST_F(CameraHands, TwoFingersKeepWhatTheyTouch) {
   const float distance = navigation->targetDistance;
   Press({{100, 400}, {300, 400}});
   Move({{200, 300}, {200, 500}}, 1.0 / 60);
-  EXPECT_NEAR(navigation->targetDistance, distance, 1);
+  EXPECT_NEAR(navigation->targetDistance, distance, distance * 0.01);
 }
 
 TEST_F(CameraHands, OneFingerGoesOnWhenTheOtherLifts) {

@@ -44,7 +44,6 @@ Atlas::Atlas(const Body& body, const std::string& file) : body_(body) {
     }
   CheckPoints();
   for (auto& check : checks_) check();
-  DrawCourses();
 }
 
 void Atlas::Statement(const std::string& text) {
@@ -85,9 +84,11 @@ const Region& Atlas::FindRegion(const std::string& name) const {
   return *region->second;
 }
 
-double Atlas::Along(const std::string& region, const std::string& a, const std::string& b) const {
+Measures Atlas::Way(const std::string& region, const std::string& from,
+                    const std::string& to) const {
   const Region& in = FindRegion(region);
-  return in.Measure(Find(b)).along - in.Measure(Find(a)).along;
+  Measures a = in.Measure(Find(from)), b = in.Measure(Find(to));
+  return {b.along - a.along, in.Across(a, b)};
 }
 
 // NAME | limb, scalp or the side it is seen from | A > B [= cun] | [C > D = cun] | [E = cun across]
@@ -244,15 +245,15 @@ void Atlas::AddBodyRegion(const std::string& text) {
 // "REGION: LU_5 5 LU_6 < LU_7": five cun apart, then only in this order.
 void Atlas::CheckDistances(const std::string& text, double Measures::* which) {
   size_t colon = text.find(':');
-  const Region& region = FindRegion(Trim(text.substr(0, colon)));
+  std::string region = Trim(text.substr(0, colon));
   auto words = Words(text.substr(colon + 1));
   double sense = 0;
   for (size_t i = 0; i + 2 < words.size(); i += 2) {
-    double gap = region.Measure(Find(words[i + 2])).*which - region.Measure(Find(words[i])).*which;
-    if (sense == 0 && gap != 0) sense = gap > 0 ? 1 : -1;
+    double way = Way(region, words[i], words[i + 2]).*which;
+    if (sense == 0 && way != 0) sense = way > 0 ? 1 : -1;
     auto wanted = Number(words[i + 1]);
-    if (wanted ? std::abs(gap * sense - *wanted) > sameDistance : gap * sense <= 0)
-      problems_.push_back(words[i] + " to " + words[i + 2] + " is " + std::to_string(gap * sense) +
+    if (wanted ? std::abs(way * sense - *wanted) > sameDistance : way * sense <= 0)
+      problems_.push_back(words[i] + " to " + words[i + 2] + " is " + std::to_string(way * sense) +
                           " cun, not " + words[i + 1]);
   }
 }

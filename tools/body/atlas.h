@@ -22,10 +22,13 @@ class Atlas {
 
   Atlas(const Body& body, const std::string& file);
 
+  // Lays the meridians' courses on the skin, which takes a while.
+  void DrawCourses();
+
   // A point, landmark or helping place. The beginning of a landmark's name is enough.
   const Vector& Find(const std::string& name) const;
-  // How far b lies further along or across a region than a, in cun.
-  double Along(const std::string& region, const std::string& a, const std::string& b) const;
+  // The way from one place to another in cun, along and across a region.
+  Measures Way(const std::string& region, const std::string& from, const std::string& to) const;
 
   // What contradicts the distances that the file states, and points that are hidden or too close.
   const std::vector<std::string>& Problems() const { return problems_; }
@@ -57,7 +60,6 @@ class Atlas {
   Measures Between(const Region& region, const std::string& way, double part) const;
   void CheckDistances(const std::string& text, double Measures::* which);
   void CheckPoints();
-  void DrawCourses();
 };
 
 bool IsPoint(const std::string& name);

@@ -16,6 +16,8 @@ double Height(const Stroke& stroke, const Vector& left, const Vector& right) {
   return stroke.Height(left) + (stroke.bothSides ? stroke.Height(right) : 0);
 }
 
+double Rise(double part) { return glm::smoothstep(0.0, 1.0, part); }
+
 }  // namespace
 
 double Stroke::Height(const Vector& point) const {
@@ -27,6 +29,31 @@ double Stroke::Height(const Vector& point) const {
     if (near > 0) sum += dab.height * near * near * near;
   }
   return sum;
+}
+
+double Hair::Depth(const Vector& point) const {
+  constexpr double farOutside = -9, headRadius = 7;
+  Vector local = frame.In(point);
+  if (line.empty() || local.y < line.back()[1] - 2) return farOutside;
+  // The skin is unrolled: the way around the head, and up.
+  double around = std::abs(std::atan2(local.x, local.z)) * headRadius;
+  around = std::min(around, glm::radians(line.back()[0]) * headRadius);
+  double nearest = 9;
+  bool isAbove = false;
+  for (size_t i = 0; i + 1 < line.size(); i++) {
+    Vector a{glm::radians(line[i][0]) * headRadius, line[i][1], 0};
+    Vector b{glm::radians(line[i + 1][0]) * headRadius, line[i + 1][1], 0};
+    Vector place{around, local.y, 0};
+    nearest = std::min(nearest, glm::distance(place, glm::mix(a, b, Nearest(place, a, b))));
+    if (around < a.x || around > b.x) continue;
+    isAbove = local.y > glm::mix(a.y, b.y, (around - a.x) / (b.x - a.x));
+  }
+  double depth = isAbove ? nearest : -nearest;
+  for (auto& [spot, halfAxes] : bare) {
+    double radius = std::min({halfAxes.x, halfAxes.y, halfAxes.z});
+    depth = std::min(depth, (glm::length(spot.In(point) / halfAxes) - 1) * radius);
+  }
+  return depth;
 }
 
 double Body::operator()(const Vector& point) const {
@@ -41,8 +68,10 @@ double Body::operator()(const Vector& point) const {
   }
   // Flat soles; the addend makes up for the lift of the fillet.
   distance = Cut(distance, -point.y - 0.11, 1.2);
-  if (std::abs(distance) < 2)
+  if (std::abs(distance) < 2) {
     for (auto& stroke : relief) distance -= Height(stroke, left, right);
+    if (hair.thickness > 0) distance -= hair.thickness * Rise(hair.Depth(left) / hair.edge);
+  }
   return distance;
 }
 
@@ -60,7 +89,8 @@ Vector Body::Colour(const Vector& point) const {
     red += strength * tone.red;
     light *= 1 + strength * tone.light;
   }
-  return Vector(0.74 * (1 + 0.4 * red), 0.55 * (1 - red), 0.44 * (1 - red)) * light;
+  Vector skin(0.74 * (1 + 0.4 * red), 0.55 * (1 - red), 0.44 * (1 - red));
+  return glm::mix(skin * light, hair.colour, Rise(hair.Depth(left) / hair.edge + 0.5));
 }
 
 double Body::Ambient(const Vector& point, const Vector& normal) const {
@@ -78,18 +108,24 @@ double Body::Ambient(const Vector& point, const Vector& normal) const {
 }
 
 double Body::EdgeLength(const Vector& point) const {
+  constexpr double finest = 0.05;
   double edge = 0.72;
   for (auto& area : fineAreas) {
     double outside = std::max(glm::length(point - area.centre) - area.radius, 0.0);
     edge = std::min(edge, area.edge + 0.12 * outside);
   }
-  for (auto& stroke : relief) {
-    if (stroke.box.Distance(point) > 0) continue;
-    for (auto& dab : stroke.dabs) {  // Seven edges across a furrow.
-      double wanted = 0.28 * dab.width;
+  auto refine = [&](const Stroke& stroke, bool isTone) {
+    if (stroke.box.Distance(point) > 0) return;
+    for (auto& dab : stroke.dabs) {  // Six edges across a furrow, more across a sharp tone.
+      double wanted = std::max(0.32 * dab.width / (isTone ? stroke.sharpness : 1), finest);
       if (wanted < edge && glm::length(point - dab.at) < dab.width) edge = wanted;
     }
-  }
+  };
+  for (auto& stroke : relief) refine(stroke, false);
+  for (auto& stroke : tones)
+    if (stroke.sharpness > 1) refine(stroke, true);
+  if (double border = std::abs(hair.Depth(point)); border < 1)
+    edge = std::min(edge, 0.3 * (hair.edge + border));
   return edge;
 }
 

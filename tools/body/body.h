@@ -16,8 +16,26 @@ struct Stroke {
   bool bothSides = false;  // Its mirror image reaches over the middle.
   std::vector<Dab> dabs;
   double red = 0, light = 0;
+  double sharpness = 0;  // Of a tone: above 1 its edge is steep and wants a finer mesh.
 
   double Height(const Vector& point) const;
+};
+
+// Short hair on the scalp, above a line around the head.
+struct Hair {
+  struct Spot {
+    Frame frame;
+    Vector halfAxes;
+  };
+
+  Frame frame;                              // Its axis goes up through the head.
+  std::vector<std::array<double, 2>> line;  // Angle from the front in degrees, and height.
+  std::vector<Spot> bare;                   // Ears.
+  Vector colour{0};
+  double thickness = 0, edge = 1;  // The edge fades over this length.
+
+  // How far within the hair a place lies, below 0 outside.
+  double Depth(const Vector& point) const;
 };
 
 // A named place on the skin that points and lines are measured from.
@@ -43,6 +61,7 @@ class Body {
   std::vector<Group> groups;
   std::vector<Stroke> relief, tones;
   std::vector<FineArea> fineAreas;
+  Hair hair;
   std::vector<Landmark> landmarks;
 
   double operator()(const Vector& point) const;

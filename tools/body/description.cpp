@@ -3,6 +3,7 @@
 #include <fstream>
 #include <map>
 #include <numbers>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 
@@ -23,6 +24,13 @@ struct Mark {
   Frame frame;
   double a = 0, b = 0;
 };
+
+// A place seen along an axis of its frame.
+std::array<double, 2> Seen(const std::string& view, const Vector& local) {
+  if (view == "front" || view == "back") return {local.x, local.y};
+  if (view == "lateral" || view == "medial") return {local.z, local.y};
+  return {local.x, local.z};
+}
 
 // A loft with its drawings and marks, in units of length and half width.
 struct Shape {
@@ -99,6 +107,7 @@ Stroke Draw(const Body& body, Drawing drawing) {
     stroke.dabs.push_back({at, width, height});
     stroke.box.Add(at, width);
     innermost = std::min(innermost, at.x);
+    if (drawing.isTone) stroke.sharpness = std::max(stroke.sharpness, height);
   }
   stroke.bothSides = innermost > 0.1;
 
@@ -152,8 +161,9 @@ class Reader {
   Shape* shape_ = nullptr;  // What follows belongs to it, until the next frame or group.
   std::vector<Drawing> drawings_;
   std::vector<Mark> marks_;
+  std::map<std::string, Vector> balls_;  // Their centres.
 
-  enum class Rows { None, Loft, Tube, Shape, Drawing };
+  enum class Rows { None, Loft, Tube, Shape, Drawing, Hairline };
   Rows rowsOf_ = Rows::None;
   std::vector<Loft::Section> sections_;
   std::vector<Tube::Ring> rings_;
@@ -165,14 +175,16 @@ class Reader {
     if (!(words_ >> word)) return true;
     if (std::isdigit(word[0]) || word[0] == '-' || word[0] == '.') return Numbers(std::stod(word));
     FinishSolid();
-    if (word == "mark") return MarkStatement();
+    if (word == "mark" || word == "knob") return MarkStatement(word == "knob");
+    if (word == "hair") return HairStatement();
+    if (word == "bare") return BareStatement();
     if (word == "fine") return FineStatement();
     if (!(words_ >> name)) return false;
     if (word == "frame") return FrameStatement(name);
     if (word == "group") return GroupStatement();
     if (word == "loft") return LoftStatement();
     if (word == "tube") return rowsOf_ = Rows::Tube, bool(words_ >> blend_);
-    if (word == "ball") return BallStatement();
+    if (word == "ball") return BallStatement(name);
     if (word == "shape") return shape_ = &shapes_[name], rowsOf_ = Rows::Shape, true;
     if (word == "use") return UseStatement(name);
     if (word == "line" || word == "tone") return DrawingStatement(name, word == "tone");
@@ -189,6 +201,10 @@ class Reader {
       auto& n = numbers;
       auto& sections = rowsOf_ == Rows::Loft ? sections_ : shape_->sections;
       sections.push_back({n[0], n[1], n[2], n[3], n[4], n[5], n[6], n.back()});
+      return true;
+    }
+    if (rowsOf_ == Rows::Hairline && numbers.size() == 2) {
+      body_.hair.line.push_back({numbers[0], numbers[1]});
       return true;
     }
     if (numbers.size() != 4 || rowsOf_ == Rows::None) return false;
@@ -251,11 +267,12 @@ class Reader {
     return true;
   }
 
-  bool BallStatement() {
+  bool BallStatement(const std::string& name) {
     Vector at, halfAxes, turn{0};
     double blend, squareness;
     if (!(words_ >> blend) || !Get(at) || !Get(halfAxes) || !(words_ >> squareness)) return false;
     if (!Get(turn)) turn = Vector(0);
+    balls_[name] = frame_.Out(at);
     Frame own;
     auto spin = [](double degrees, Vector& a, Vector& b) {
       double cosine = std::cos(glm::radians(degrees)), sine = std::sin(glm::radians(degrees));
@@ -308,6 +325,21 @@ class Reader {
     return true;
   }
 
+  bool HairStatement() {
+    body_.hair.frame = frame_;
+    rowsOf_ = Rows::Hairline;
+    return Get(body_.hair.colour) && words_ >> body_.hair.thickness >> body_.hair.edge;
+  }
+
+  bool BareStatement() {
+    Vector at, halfAxes;
+    if (!Get(at) || !Get(halfAxes)) return false;
+    Frame frame = frame_;
+    frame.origin = frame_.Out(at);
+    body_.hair.bare.push_back({frame, halfAxes});
+    return true;
+  }
+
   bool FineStatement() {
     Body::FineArea area;
     if (!Get(area.centre) || !(words_ >> area.radius >> area.edge)) return false;
@@ -316,12 +348,41 @@ class Reader {
     return true;
   }
 
-  bool MarkStatement() {
+  // Coordinates count from a form if one is named, so that landmarks move with the forms. A knob is
+  // a landmark with a form of its own.
+  bool MarkStatement(bool isKnob) {
     Mark mark{.frame = frame_};
-    if (!(words_ >> mark.view >> mark.a >> mark.b)) return false;
+    std::string first;
+    if (!(words_ >> mark.view >> first)) return false;
+    std::array<double, 2> from{0, 0};
+    if (std::isalpha(first[0])) {
+      auto place = FormPlace(mark.view, first);
+      if (!place || !(words_ >> first)) return false;
+      from = *place;
+    }
+    mark.a = from[0] + std::stod(first);
+    double width, height;
+    if (!(words_ >> mark.b) || (isKnob && !(words_ >> width >> height))) return false;
+    mark.b += from[1];
     if (!std::getline(words_ >> std::ws, mark.name)) return false;
     (shape_ ? shape_->marks : marks_).push_back(mark);
+    if (isKnob)
+      drawings_.push_back({mark.name, mark.view, frame_, {{mark.a, mark.b, width, height}}});
     return true;
+  }
+
+  // The centre of a ball, or where a line drawn in the same view is strongest.
+  std::optional<std::array<double, 2>> FormPlace(const std::string& view, const std::string& form) {
+    if (auto ball = balls_.find(form); ball != balls_.end())
+      return Seen(view, frame_.In(ball->second));
+    auto& drawings = shape_ ? shape_->drawings : drawings_;
+    for (auto drawing = drawings.rbegin(); drawing != drawings.rend(); ++drawing) {
+      if (drawing->name != form || drawing->view != view) continue;
+      auto weaker = [](const Row& a, const Row& b) { return std::abs(a[3]) < std::abs(b[3]); };
+      auto& row = *std::max_element(drawing->rows.begin(), drawing->rows.end(), weaker);
+      return std::array{row[0], row[1]};
+    }
+    return {};
   }
 };
 

@@ -10,6 +10,7 @@ int main(int count, char** arguments) try {
     throw std::runtime_error("usage: body_bundle BODY.txt PLACES.txt SKIN.bin OUTPUT_FOLDER");
   Body body = ReadBody(arguments[1]);
   Atlas atlas(body, arguments[2]);
+  atlas.DrawCourses();
   for (auto& problem : atlas.Problems()) std::cerr << problem << '\n';
   if (!atlas.Problems().empty()) throw std::runtime_error("some places contradict their distances");
   auto parts = ListParts(body, atlas);

@@ -79,10 +79,12 @@ Json ToJson(const Part& part) {
   return json;
 }
 
-Json FrontAndBack(View view) {
-  view.toEye = {0, 0, 1};
+// Both views look down by some degrees.
+Json FrontAndBack(View view, double pitch = 0) {
+  double up = std::sin(glm::radians(pitch)), away = std::cos(glm::radians(pitch));
+  view.toEye = {0, up, away};
   Json front = ToJson(view);
-  view.toEye = {0, 0, -1};
+  view.toEye = {0, up, -away};
   return {{"front", front}, {"back", ToJson(view)}};
 }
 
@@ -108,7 +110,7 @@ Json RegionViews(const Atlas& atlas, const std::string& region,
     places.push_back(atlas.Find(key));
     if (region != "hand" && region != "arm") places.push_back(Mirror(places.back()));
   }
-  return FrontAndBack(FrameView(places, {0, 0, 1}, regionMargin));
+  return FrontAndBack(FrameView(places, {0, 0, 1}, regionMargin), region == "foot" ? 30 : 0);
 }
 
 // One record on each line.

@@ -25,13 +25,21 @@ SkinVertex MakeVertex(const Body& body, const Vector& point) {
           {byte(colour.x), byte(colour.y), byte(colour.z), 255}};
 }
 
-// Fewer triangles on the same vertices.
+// Fewer triangles on the same vertices. Colour and light count like relief of the given depth in
+// metres, so that the edges of hair, brows and lips stay.
 std::vector<uint32_t> Simplify(const std::vector<SkinVertex>& vertices,
-                               const std::vector<uint32_t>& triangles, size_t count) {
+                               const std::vector<uint32_t>& triangles, size_t count,
+                               float toneDepth) {
+  std::vector<glm::vec3> points;
+  for (auto& vertex : vertices) {
+    auto [x, y, z] = vertex.position;
+    auto [nx, ny, nz] = vertex.normal;
+    float tone = float(vertex.colour[1] + vertex.ambient[0] / 2) / 255;
+    points.push_back(glm::vec3(x, y, z) + glm::vec3(nx, ny, nz) * (tone * toneDepth));
+  }
   std::vector<uint32_t> simple(triangles.size());
-  simple.resize(meshopt_simplify(simple.data(), triangles.data(), triangles.size(),
-                                 vertices[0].position.data(), vertices.size(), sizeof(SkinVertex),
-                                 count * 3, 0.05f, 0, nullptr));
+  simple.resize(meshopt_simplify(simple.data(), triangles.data(), triangles.size(), &points[0].x,
+                                 points.size(), sizeof(glm::vec3), count * 3, 0.05f, 0, nullptr));
   return simple;
 }
 
@@ -84,8 +92,8 @@ Skin::Skin(const Body& body, const HalfMesh& half) : vertices(half.points.size()
     for (uint32_t corner :
          {uint32_t(a), uint32_t(b), uint32_t(c), mirrored[a], mirrored[c], mirrored[b]})
       fine.push_back(corner);
-  coarse = Simplify(vertices, fine, coarseTriangles);
-  collider = Simplify(vertices, coarse, colliderTriangles);
+  coarse = Simplify(vertices, fine, coarseTriangles, 0.006f);
+  collider = Simplify(vertices, coarse, colliderTriangles, 0);
   for (auto* level : {&fine, &coarse, &collider}) {
     if (size_t open = CountOpenEdges(*level))
       throw std::runtime_error("the skin has " + std::to_string(open) + " open edges");

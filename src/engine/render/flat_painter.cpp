@@ -15,6 +15,7 @@ namespace {
 enum Kind { BoxKind, PictureKind, GlyphKind, ShadowKind };
 
 constexpr size_t vectorsPerClip = 6, maxClips = 32;
+constexpr float unbounded = 1e5f;    // half the size of a clip that isn't one
 constexpr float largestGlyph = 160;  // in pixels; larger ones are scaled up from this size
 // Dark text on a light ground looks thinner than it is: its edges get this much more weight.
 constexpr float darkTextWeight = 0.1f;
@@ -33,16 +34,18 @@ uniform mat4 surface;
 uniform vec4 clips[192];
 
 out vec4 place_;  // in the shape, in its texture
-out vec4 clipPlace_;
 flat out vec4 form_;  // half size, border width, kind
 flat out vec4 radii_;
 flat out vec4 detail_;
 flat out vec4 fill_;
 flat out vec4 fillBottom_;
 flat out vec4 border_;
+#ifdef CLIP
+out vec4 clipPlace_;
 flat out vec4 clipHalf_;
 flat out vec4 clipRadii1_;
 flat out vec4 clipRadii2_;
+#endif
 
 void main() {
   int kind = int(numbers.y);
@@ -50,17 +53,22 @@ void main() {
   vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0 - 1.0;
   vec2 local = corner * (place.zw + margin);
   vec2 at = place.xy + axes.xy * local.x + axes.zw * local.y;
-  gl_Position = surface * vec4(at, 0, 1);
-  vec2 part = local / max(place.zw, vec2(1e-6)) * 0.5 + 0.5;
-  place_ = vec4(local, detail.xy + detail.zw * part);
-
   int clip = int(numbers.z) * 6;
+#ifdef CLIP
   clipPlace_ = vec4(clips[clip + 1].xy + clips[clip].xy * at.x + clips[clip].zw * at.y,
                     clips[clip + 4].xy + clips[clip + 3].xy * at.x + clips[clip + 3].zw * at.y);
   clipHalf_ = vec4(clips[clip + 1].zw, clips[clip + 4].zw);
   clipRadii1_ = clips[clip + 2];
   clipRadii2_ = clips[clip + 5];
-
+#else
+  vec2 clipMiddle = -clips[clip + 4].xy, clipHalf = clips[clip + 4].zw;
+  vec2 cut = clamp(at, clipMiddle - clipHalf, clipMiddle + clipHalf) - at;
+  at += cut;
+  local += vec2(dot(cut, axes.xy), dot(cut, axes.zw));
+#endif
+  gl_Position = surface * vec4(at, 0, 1);
+  vec2 part = local / max(place.zw, vec2(1e-6)) * 0.5 + 0.5;
+  place_ = vec4(local, detail.xy + detail.zw * part);
   form_ = vec4(place.zw, numbers.xy);
   radii_ = radii;
   detail_ = detail;
@@ -72,16 +80,18 @@ void main() {
 
 constexpr auto fragmentPart = R"(
 in vec4 place_;
-in vec4 clipPlace_;
 flat in vec4 form_;
 flat in vec4 radii_;
 flat in vec4 detail_;
 flat in vec4 fill_;
 flat in vec4 fillBottom_;
 flat in vec4 border_;
+#ifdef CLIP
+in vec4 clipPlace_;
 flat in vec4 clipHalf_;
 flat in vec4 clipRadii1_;
 flat in vec4 clipRadii2_;
+#endif
 
 uniform sampler2D glyphs;
 #ifdef PICTURE
@@ -126,10 +136,14 @@ void main() {
 #endif
     color = inside * inner + border_ * (outer - inner);
   }
+#ifdef CLIP
   color *= Cover(clipPlace_.xy, clipHalf_.xy, clipRadii1_, pixel) *
            Cover(clipPlace_.zw, clipHalf_.zw, clipRadii2_, pixel);
+#endif
 }
 )";
+
+bool IsUpright(Vec2 x, Vec2 y) { return x == Vec2(1, 0) && y == Vec2(0, 1); }
 
 float SmallerOf(Vec2 pair) { return std::min(pair.x, pair.y); }
 
@@ -141,12 +155,17 @@ void Snap(float& middle, float& half) {
   half = (to - from) / 2;
 }
 
+// In space every move changes the size of a text, which isn't worth new glyphs each time.
+float StepAbove(float size) { return std::exp2(std::ceil(std::log2(size) * 4) / 4); }
+
 }  // namespace
 
 FlatPainter::FlatPainter()
     : atlas_(std::make_unique<GlyphAtlas>()),
-      plain_(vertexPart, fragmentPart),
-      withPicture_(vertexPart, fragmentPart, "#define PICTURE") {}
+      shaders_{{{vertexPart, fragmentPart},
+                {vertexPart, fragmentPart, "#define PICTURE"},
+                {vertexPart, fragmentPart, "#define CLIP"},
+                {vertexPart, fragmentPart, "#define CLIP\n#define PICTURE"}}} {}
 FlatPainter::~FlatPainter() = default;
 
 void FlatPainter::Begin() {
@@ -246,13 +265,11 @@ FlatPainter::Shape FlatPainter::ShapeOf(const Rect& rect, Radii radii) const {
 
 namespace {
 
-bool IsUpright(Vec2 x, Vec2 y) { return x == Vec2(1, 0) && y == Vec2(0, 1); }
-
 // The common part of two upright boxes with rounded corners, if it is such a box itself.
 template <class Clip>
 std::optional<Clip> Merge(const Clip& a, const Clip& b) {
-  if (a.half.x >= 1e5f) return b;
-  if (b.half.x >= 1e5f) return a;
+  if (a.half.x >= unbounded) return b;
+  if (b.half.x >= unbounded) return a;
   if (!IsUpright(a.x, a.y) || !IsUpright(b.x, b.y)) return std::nullopt;
   const Vec2 low = glm::max(-a.origin - a.half, -b.origin - b.half);
   const Vec2 high = glm::max(low, glm::min(-a.origin + a.half, -b.origin + b.half));
@@ -325,7 +342,12 @@ uint32_t FlatPainter::Pack(const Color& color) const {
          byte(color.a * alphas_.back()) << 24;
 }
 
+// Upright shapes are simply cut at the edges of an upright clip; the rest is up to the shader.
 void FlatPainter::Add(Shape shape) {
+  const ClipPair& clip = clips_.back();
+  const bool isCut = clip.outer.half.x >= unbounded && IsUpright(clip.inner.x, clip.inner.y) &&
+                     clip.inner.radii == Radii(0) && shape.axes == Vec4(1, 0, 0, 1);
+  if (!isCut && clip.inner.half.x < unbounded) needsClip_ = true;
   shape.clip = static_cast<float>(ClipNumber());
   shapes_.push_back(shape);
 }
@@ -412,7 +434,9 @@ void FlatPainter::Text(const TextLayout& layout, Vec2 topLeft, const Color& colo
     shape.radii.x = darkTextWeight * (1 - brightness);
 
     const float wantedSize = glyph.size * scale;
-    const float size = std::min(wantedSize, largestGlyph), enlarged = wantedSize / size;
+    const float size =
+        std::min(plane_.isUpright ? wantedSize : StepAbove(wantedSize), largestGlyph);
+    const float enlarged = wantedSize / size;
     Vec2 origin = plane_.Apply({topLeft.x + glyph.position.x, topLeft.y - glyph.position.y});
     int quarter = 0;
     if (plane_.isUpright && enlarged == 1) {  // on whole pixels upwards, on quarters to the right
@@ -445,7 +469,7 @@ void FlatPainter::Flush() {
     return;
   }
   ++batchCount_;
-  Shader& shader = picture_ ? withPicture_ : plain_;
+  Shader& shader = shaders_[(picture_ ? 1 : 0) + (needsClip_ ? 2 : 0)];
   shader.Use({"glyphs", "picture"});
   if (picture_) BindTexture(1, *picture_);
   atlas_->Bind(0);
@@ -487,4 +511,5 @@ void FlatPainter::Flush() {
   shapes_.clear();
   batchClips_.clear();
   picture_ = nullptr;
+  needsClip_ = false;
 }

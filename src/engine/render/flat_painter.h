@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <unordered_map>
@@ -86,11 +87,12 @@ class FlatPainter : public Painter {
   std::vector<Shape> shapes_;
   std::vector<Vec4> batchClips_;
   const Texture* picture_ = nullptr;
+  bool needsClip_ = false;  // some shape can't simply be cut
   int batchCount_ = 0;
   int width_ = 0, height_ = 0;
   bool isInScene_ = false;
 
   std::unique_ptr<GlyphAtlas> atlas_;
   CardObject vertices_{CardKind::VertexArray}, buffer_{CardKind::Buffer};
-  Shader plain_, withPicture_;
+  std::array<Shader, 4> shaders_;  // without and with pictures, then the same with clips
 };

@@ -6,7 +6,14 @@
 enum class ShadowType { None = 0, Hard, Soft };
 
 // A lamp far away that shines along its object's forward direction. Lamps for the body hang on the
-// camera, so that it is well lit from all sides; the first four count.
+// camera, so that it is well lit from all sides; the first four count. A scene without any is lit
+// as by these, below its camera:
+//   Key: {transform: {rotation: [37, 45, 0]},
+//         Light: {color: "#FFF8F0", intensity: 1.06, shadowType: 2}}
+//   Fill: {transform: {rotation: [3, -61, 0]},
+//          Light: {color: "#FFF6ED", intensity: 0.2, softness: 0.3}}
+//   Rim: {transform: {rotation: [26, -144, 0]},
+//         Light: {color: "#F3F9FF", intensity: 0.3, softness: 0}}
 class Light : public Component {
  public:
   FIELDS(Component, color, intensity, softness, shadowType, shadowResolution)

@@ -40,18 +40,13 @@ void Set(Shader& shader, const char* name, const Color& value) {
 }
 void Set(Shader& shader, const char* name, float value) { glUniform1f(shader.Find(name), value); }
 
-struct Lamp {
-  Vec3 direction, color, reach;  // towards the lamp
-  int shadowType, shadowResolution;
-};
-
 // Light turns redder the farther it has to go through skin.
 Vec3 ReachOf(float softness) { return softness * Vec3(1.6f, 1, 0.65f); }
 
 // The lamp with the shadow comes first. A scene without lamps is lit like a plate in a book: from
 // the upper left front, with a soft fill from the right and a faint rim.
-std::vector<Lamp> LampsFor(Vec3 right, Vec3 up, Vec3 forward) {
-  std::vector<Lamp> lamps;
+std::vector<SceneRenderer::Lamp> LampsFor(Vec3 right, Vec3 up, Vec3 forward) {
+  std::vector<SceneRenderer::Lamp> lamps;
   for (const Light* light : Shown<Light>::All()) {
     lamps.push_back({-light->object->GetTransform().Forward(),
                      ToLight(light->color) * light->intensity.Get(), ReachOf(light->softness),
@@ -66,44 +61,57 @@ std::vector<Lamp> LampsFor(Vec3 right, Vec3 up, Vec3 forward) {
              {towards(0.55f, 0.45f, -0.75f), Vec3(0.27f, 0.285f, 0.3f), Vec3(0), 0, -1}};
   }
   std::ranges::stable_sort(
-      lamps, [](const Lamp& a, const Lamp& b) { return (a.shadowType > 0) > (b.shadowType > 0); });
+      lamps, [](const auto& a, const auto& b) { return (a.shadowType > 0) > (b.shadowType > 0); });
   if (lamps.size() > 4) lamps.resize(4);
   return lamps;
 }
 
-const Mesh::OnCard& Bind(const Mesh& constMesh) {
+constexpr size_t manyCorners = 30000;
+
+void Send(GLenum kind, CardObject& buffer, const auto& list, GLenum use) {
+  glBindBuffer(kind, buffer.Get());
+  glBufferData(kind, static_cast<GLsizeiptr>(list.size() * sizeof(list[0])), list.data(), use);
+}
+
+Mesh::OnCard& Bind(const Mesh& constMesh) {
   auto& mesh = const_cast<Mesh&>(constMesh);
   if (!mesh.onCard) mesh.onCard = std::make_unique<Mesh::OnCard>();
   Mesh::OnCard& side = *mesh.onCard;
   const bool isMissing = side.vertices.IsMissing();
   glBindVertexArray(side.vertices.Get());
   if (!isMissing) return side;
-  const auto send = [](GLenum kind, CardObject& buffer, const auto& list) {
-    glBindBuffer(kind, buffer.Get());
-    glBufferData(kind, static_cast<GLsizeiptr>(list.size() * sizeof(list[0])), list.data(),
-                 GL_STATIC_DRAW);
-  };
   const auto attribute = [](GLuint place, int count, GLenum type, size_t stride, size_t offset) {
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(place, count, type, type != GL_FLOAT, static_cast<GLsizei>(stride),
                           reinterpret_cast<const void*>(offset));
   };
-  send(GL_ARRAY_BUFFER, side.corners, mesh.Corners());
+  Send(GL_ARRAY_BUFFER, side.corners, mesh.Corners(), GL_STATIC_DRAW);
   attribute(0, 3, GL_FLOAT, sizeof(Mesh::Corner), offsetof(Mesh::Corner, position));
   attribute(1, 4, GL_INT_2_10_10_10_REV, sizeof(Mesh::Corner), offsetof(Mesh::Corner, normal));
   attribute(2, 4, GL_UNSIGNED_BYTE, sizeof(Mesh::Corner), offsetof(Mesh::Corner, skin));
   if (!mesh.texturePlaces.empty()) {
-    send(GL_ARRAY_BUFFER, side.texturePlaces, mesh.texturePlaces);
+    Send(GL_ARRAY_BUFFER, side.texturePlaces, mesh.texturePlaces, GL_STATIC_DRAW);
     attribute(3, 2, GL_FLOAT, sizeof(Vec2), 0);
   }
-  send(GL_ELEMENT_ARRAY_BUFFER, side.triangles, mesh.Triangles());
+  Send(GL_ELEMENT_ARRAY_BUFFER, side.triangles, mesh.Triangles(), GL_STATIC_DRAW);
   return side;
 }
 
 void DrawTriangles(const Mesh& mesh) {
-  Bind(mesh);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, Bind(mesh).triangles.Get());
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(mesh.Triangles().size()), GL_UNSIGNED_INT,
                  nullptr);
+}
+
+// Leaves out what faces away or lies beside the picture, where that saves something.
+void DrawSeenTriangles(const Mesh& mesh, const Mat4& toWorld, const Mat4& toClip, Vec4 eye) {
+  if (mesh.Triangles().size() < manyCorners) return DrawTriangles(mesh);
+  Mesh::OnCard& side = Bind(mesh);
+  if (!side.groups) side.groups = std::make_unique<TriangleGroups>(mesh);
+  const auto& seen = side.groups->Select(toClip * toWorld, glm::inverse(toWorld) * eye);
+  if (seen.empty()) return;
+  Send(GL_ELEMENT_ARRAY_BUFFER, side.seenTriangles, seen, GL_STREAM_DRAW);
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(seen.size()), GL_UNSIGNED_INT, nullptr);
 }
 
 // The part of the screen around a box, or nothing known if a part of it is beside the camera.
@@ -169,7 +177,7 @@ void SceneRenderer::Draw(const Camera& camera, bool isFirst) {
   view.toClip = projection * camera.ToView();
   view.toPixels = camera.ToPixels();
   view.eye = place.Position();
-  view.forward = place.Forward(), view.up = place.Up(), view.right = place.Right();
+  view.forward = place.Forward();
   view.isOrthographic = projection[2][3] == 0;
   const Rect pixels = camera.PixelRect();
   view.area = {std::round(pixels.x), std::round(pixels.y), 0, 0};
@@ -182,6 +190,7 @@ void SceneRenderer::Draw(const Camera& camera, bool isFirst) {
   FillBackground(camera, view, isFirst);
   Gather(camera, view);
   if (covered_.width > 0 && covered_.height > 0) {
+    lamps_ = LampsFor(place.Right(), place.Up(), view.forward);
     DrawShadowMap(view);
     PrepareBuffers(target.width, target.height);
     Viewport(view.area);
@@ -329,7 +338,7 @@ void SceneRenderer::Finish(const View& view, GLuint framebuffer) {
 // The map covers what can be seen of the casting things, so that it is sharp up close, too.
 void SceneRenderer::DrawShadowMap(const View& view) {
   shadow_ = {};
-  const Lamp lamp = LampsFor(view.right, view.up, view.forward).front();
+  const Lamp& lamp = lamps_.front();
   const int kind = std::min(lamp.shadowType, graphicsSettings.shadowMode);
   if (kind <= 0 || casting_.empty()) return;
   Bounds bounds;
@@ -390,6 +399,8 @@ void SceneRenderer::DrawShadowMap(const View& view) {
   glEnable(GL_POLYGON_OFFSET_FILL);  // more where a surface lies askew to the lamp
   glPolygonOffset(3, 2);
   for (const MeshRenderer* renderer : casting_) {
+    const bool isTwoSided = renderer->shadowCasting == ShadowCasting::TwoSided;
+    (isTwoSided ? glDisable : glEnable)(GL_CULL_FACE);
     Set(shader, "toWorld", renderer->object->GetTransform().ToWorld());
     const Mesh* simple = renderer->shadowMesh->Get();
     DrawTriangles(simple ? *simple : **renderer->mesh);
@@ -397,20 +408,21 @@ void SceneRenderer::DrawShadowMap(const View& view) {
   glCullFace(GL_BACK);
 }
 
-void SceneRenderer::UseLights(Shader& shader, const View& view) {
+void SceneRenderer::UseLights(Shader& shader) {
   Vec3 directions[4]{}, colors[4]{}, reaches[4]{};
   int count = 0;
-  for (const Lamp& lamp : LampsFor(view.right, view.up, view.forward)) {
-    directions[count] = lamp.direction, colors[count] = lamp.color, reaches[count] = lamp.reach;
-    ++count;
+  for (const Lamp& lamp : lamps_) {
+    directions[count] = lamp.direction, reaches[count] = lamp.reach;
+    colors[count++] = lamp.color / (1.f + lamp.reach);
   }
-  glUniform3fv(shader.Find("lampDirections"), 4, &directions[0][0]);
-  glUniform3fv(shader.Find("lampColors"), 4, &colors[0][0]);
-  glUniform3fv(shader.Find("lampReaches"), 4, &reaches[0][0]);
+  glUniform3fv(shader.Find("shadowLamp"), 1, &directions[0][0]);
+  glUniform3fv(shader.Find("lampDirections"), count, &directions[0][0]);
+  glUniform3fv(shader.Find("lampColors"), count, &colors[0][0]);
+  glUniform3fv(shader.Find("lampReaches"), count, &reaches[0][0]);
   Set(shader, "occlusion", ambientOcclusion.isActive ? 1.f : 0.f);
   Set(shader, "toShadow", shadow_.toMap);
   const float texel = shadow_.size > 0 ? 1 / static_cast<float>(shadow_.size) : 0;
-  Set(shader, "shadowStep", texel * (shadow_.isSoft ? 1.2f : 0.3f));
+  Set(shader, "shadowStep", texel * (shadow_.isSoft ? 0.9f : 0.25f));
 }
 
 const Mesh& SceneRenderer::LevelFor(const MeshRenderer& renderer, const View& view) const {
@@ -426,28 +438,31 @@ void SceneRenderer::DrawMesh(const MeshRenderer& renderer, const View& view) {
   const Material& material = *renderer.GetMaterial();
   SceneShaders& shaders = SceneShaders::Get();
   const bool isSkin = material.shader == "skin", isOval = material.shader == "shadow";
-  Shader& shader = isSkin ? shaders.skin : isOval ? shaders.ovalShadow : shaders.flat;
+  static const std::string pictureName = "_MainTex";
+  const Texture* picture = material.GetTexture(pictureName);
+  Shader& shader = isSkin   ? shaders.Skin(shadow_.size > 0, picture, lamps_.size())
+                   : isOval ? shaders.ovalShadow
+                            : shaders.flat;
   shader.Use({"picture", "shadow"});
-  Set(shader, "toWorld", renderer.object->GetTransform().ToWorld());
+  const Mat4& toWorld = renderer.object->GetTransform().ToWorld();
+  Set(shader, "toWorld", toWorld);
   Set(shader, "toClip", view.toClip);
   Color tint = material.GetColor(colorName);
   if (isSkin) {
-    UseLights(shader, view);
+    UseLights(shader);
     BindPlainTexture(1, shadowMap_.Get());
     const Vec3 linear = ToLight(tint);
     tint = {linear.r, linear.g, linear.b, tint.a};
   }
   Set(shader, "tint", tint);
   Set(shader, "highlight", material.GetColor(highlightName));
-  static const std::string pictureName = "_MainTex";
-  const Texture* picture = material.GetTexture(pictureName);
   Set(shader, "hasPicture", picture ? 1.f : 0.f);
   if (picture) BindTexture(0, *picture);
   const Vec2 offset = material.GetTextureOffset(pictureName);
   glUniform2f(shader.Find("textureOffset"), offset.x, offset.y);
   (isOval ? glDisable : glEnable)(GL_CULL_FACE);
   (material.IsSeeThrough() ? glEnable : glDisable)(GL_BLEND);
-  DrawTriangles(LevelFor(renderer, view));
+  DrawSeenTriangles(LevelFor(renderer, view), toWorld, view.toClip, view.EyeOrDirection());
 }
 
 // The inside of a slightly larger shape, which stands out only around the thing itself.
@@ -485,10 +500,11 @@ void SceneRenderer::DrawSeeThrough(const View& view) {
       glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
       Shader& shader = SceneShaders::Get().depth;
       shader.Use();
-      Set(shader, "toWorld", renderer->object->GetTransform().ToWorld());
+      const Mat4& toWorld = renderer->object->GetTransform().ToWorld();
+      Set(shader, "toWorld", toWorld);
       Set(shader, "toClip", view.toClip);
       glEnable(GL_CULL_FACE);
-      DrawTriangles(LevelFor(*renderer, view));
+      DrawSeenTriangles(LevelFor(*renderer, view), toWorld, view.toClip, view.EyeOrDirection());
       glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     }
     DrawMesh(*renderer, view);
@@ -539,13 +555,8 @@ void DrawQuads(CardObject& vertices, CardObject& corners, CardObject& triangles,
                const std::vector<Corner>& list, const std::vector<uint32_t>& indices) {
   const bool isNew = vertices.IsMissing();
   glBindVertexArray(vertices.Get());
-  const auto send = [](GLenum kind, CardObject& buffer, const auto& items) {
-    glBindBuffer(kind, buffer.Get());
-    glBufferData(kind, static_cast<GLsizeiptr>(items.size() * sizeof(items[0])), items.data(),
-                 GL_STREAM_DRAW);
-  };
-  send(GL_ARRAY_BUFFER, corners, list);
-  send(GL_ELEMENT_ARRAY_BUFFER, triangles, indices);
+  Send(GL_ARRAY_BUFFER, corners, list, GL_STREAM_DRAW);
+  Send(GL_ELEMENT_ARRAY_BUFFER, triangles, indices, GL_STREAM_DRAW);
   if (isNew) {
     GLuint place = 0;
     Corner::Describe([&](int count, GLenum type, size_t offset) {

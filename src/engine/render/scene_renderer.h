@@ -19,14 +19,20 @@ class SceneRenderer {
   void Draw(const Camera& camera, bool isFirst = true);
   FlatPainter& Painter() { return painter_; }
 
+  struct Lamp {
+    Vec3 direction, color, reach;  // towards the lamp
+    int shadowType, shadowResolution;
+  };
+
  private:
   struct View {
     Mat4 toClip, toPixels;
-    Vec3 eye, forward, right, up;
+    Vec3 eye, forward;
     bool isOrthographic;
     Rect area;      // of the viewport, in pixels
     float perUnit;  // pixels that a centimetre at a distance of one has, or any in a parallel view
     int width, height;
+    Vec4 EyeOrDirection() const { return isOrthographic ? Vec4(-forward, 0) : Vec4(eye, 1); }
   };
   struct Shadow {
     Mat4 toMap{1};
@@ -52,7 +58,7 @@ class SceneRenderer {
   void FillBackground(const Camera& camera, const View& view, bool isFirst);
   void DrawShadowMap(const View& view);
   void PrepareBuffers(int width, int height);
-  void UseLights(Shader& shader, const View& view);
+  void UseLights(Shader& shader);
   void DrawMesh(const MeshRenderer& renderer, const View& view);
   void DrawOutline(const MeshRenderer& renderer, const View& view);
   void DrawSeeThrough(const View& view);
@@ -66,6 +72,7 @@ class SceneRenderer {
   std::vector<const MeshRenderer*> solid_, seeThrough_, casting_;
   std::vector<Overlay> overlays_;
   Rect covered_;  // the part of the screen that any of them touches
+  std::vector<Lamp> lamps_;
   Shadow shadow_;
 
   FlatPainter painter_;

@@ -38,6 +38,7 @@ layout(location = 3) in vec2 texturePlace;
 uniform mat4 toWorld, toClip, toShadow;
 uniform vec4 outline;  // pixels of the viewport's halves, width in pixels
 uniform vec2 textureOffset;
+uniform vec3 shadowLamp;  // towards it
 
 out vec3 normal_;
 out vec4 skin_;
@@ -56,7 +57,11 @@ void main() {
 #endif
   skin_ = skin;
   texturePlace_ = texturePlace + textureOffset;
-  shadowPlace_ = (toShadow * vec4(world.xyz + normalize(normal_) * 0.25, 1)).xyz;
+  // Asked a little before the surface, more where it lies askew to the lamp, so that the simpler
+  // shape that casts the shadow doesn't stain it.
+  vec3 outward = normalize(normal_);
+  float askew = 1.0 - clamp(dot(outward, shadowLamp), 0.0, 1.0);
+  shadowPlace_ = (toShadow * vec4(world.xyz + outward * (0.25 + askew), 1)).xyz;
 }
 )";
 
@@ -76,21 +81,23 @@ uniform vec3 lampReaches[4];  // how far around an edge each colour reaches
 uniform float occlusion;
 uniform vec4 tint, highlight;  // the tint is linear
 uniform mediump sampler2DShadow shadow;
+uniform float shadowStep;
+#ifdef PICTURE
 uniform sampler2D picture;
-uniform float shadowStep;  // 0: no shadow
-uniform float hasPicture;
+#endif
 out vec4 color;
 
 float Lit() {
-  if (shadowStep == 0.0) return 1.0;
   float lit = 0.0;
-  for (int y = -1; y <= 1; ++y) {
-    for (int x = -1; x <= 1; ++x) {
-      vec2 aside = vec2(x, y) * shadowStep;
-      lit += texture(shadow, vec3(shadowPlace_.xy + aside, shadowPlace_.z));
-    }
+#ifdef SHADOW
+  for (int i = 0; i < 4; ++i) {
+    vec2 aside = (vec2(i & 1, i >> 1) * 2.0 - 1.0) * shadowStep;
+    lit += texture(shadow, vec3(shadowPlace_.xy + aside, shadowPlace_.z));
   }
-  return lit / 9.0;
+#else
+  lit = 4.0;
+#endif
+  return lit * 0.25;
 }
 
 void main() {
@@ -99,20 +106,19 @@ void main() {
   float open = mix(1.0, skin_.a, occlusion);
   vec3 deep = open * (1.0 + (1.0 - open) * vec3(0.33, -0.05, -0.17));
   vec3 light = mix(vec3(0.17, 0.14, 0.13), vec3(0.27, 0.27, 0.28), normal.y * 0.5 + 0.5) * deep * deep;
-  // Where a surface turns away from the lamp anyway, its own shadow need not be exact.
-  float turned = clamp(dot(normal, lampDirections[0]) * 5.0 + 0.3, 0.0, 1.0);
-  vec3 direct = (1.0 - 0.85 * turned * (1.0 - Lit())) * (0.4 + 0.6 * deep);
-  for (int i = 0; i < 4; ++i) {
-    vec3 reach = lampReaches[i];
-    light += lampColors[i] * max((dot(normal, lampDirections[i]) + reach) / (1.0 + reach), 0.0) * direct;
+  vec3 direct = (0.15 + 0.85 * Lit()) * (0.4 + 0.6 * deep);
+  for (int i = 0; i < LAMPS; ++i) {
+    light += lampColors[i] * max(dot(normal, lampDirections[i]) + lampReaches[i], 0.0) * direct;
     direct = deep;
   }
   vec3 surface = skin_.rgb * tint.rgb;
-  if (hasPicture > 0.0) {
-    vec3 picked = texture(picture, texturePlace_).rgb;
-    surface *= picked * picked;
-  }
-  vec3 seen = pow(min(surface * light, 1.0), vec3(1.0 / 2.2));
+#ifdef PICTURE
+  vec3 picked = texture(picture, texturePlace_).rgb;
+  surface *= picked * picked;
+#endif
+  // As good as a power of 1 / 2.2, and quick.
+  vec3 seen = min(surface * light, 1.0);
+  seen = sqrt(seen) * 1.138 - seen * 0.138;
   seen = mix(seen, highlight.rgb, highlight.a);
   color = vec4(seen * tint.a, tint.a);
 }
@@ -213,7 +219,6 @@ SceneShaders::SceneShaders()
     : background(everywhere, backgroundPart),
       finish(everywhere, finishPart),
       depth(meshPart, depthPart),
-      skin(meshPart, skinPart),
       flat(meshPart, flatPart),
       outline(meshPart, flatPart, "#define OUTLINE"),
       ovalShadow(meshPart, ovalPart),
@@ -221,6 +226,18 @@ SceneShaders::SceneShaders()
       line(linePart, strokePart),
       markerDepth(markerPart, discPart, "#define DEPTH"),
       lineDepth(linePart, strokePart, "#define DEPTH") {}
+
+Shader& SceneShaders::Skin(bool withShadow, bool withPicture, size_t lamps) {
+  const size_t number = lamps * 4 + (withShadow ? 2 : 0) + (withPicture ? 1 : 0);
+  auto& shader = skins_[number];
+  if (!shader) {
+    std::string definitions = "#define LAMPS " + std::to_string(lamps) + "\n";
+    if (withShadow) definitions += "#define SHADOW\n";
+    if (withPicture) definitions += "#define PICTURE\n";
+    shader = std::make_unique<Shader>(meshPart, skinPart, definitions);
+  }
+  return *shader;
+}
 
 SceneShaders& SceneShaders::Get() {
   static SceneShaders shaders;

@@ -1,10 +1,18 @@
 #pragma once
+#include <memory>
+#include <unordered_map>
+
 #include "engine/render/card.h"
 
 // The programs that draw the 3D scene.
 struct SceneShaders {
-  Shader background, finish, depth, skin, flat, outline, ovalShadow, marker, line;
+  Shader background, finish, depth, flat, outline, ovalShadow, marker, line;
   Shader markerDepth, lineDepth;  // only what they cover, for what is drawn behind them
   SceneShaders();
+  // Left out of a shader is what a picture doesn't need: each part costs time for each pixel.
+  Shader& Skin(bool withShadow, bool withPicture, size_t lamps);
   static SceneShaders& Get();
+
+ private:
+  std::unordered_map<size_t, std::unique_ptr<Shader>> skins_;
 };

@@ -2,6 +2,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/light.h"
 #include "engine/render/renderers.h"
+#include "engine/render/scene_painting.h"
 #include "engine/scene/world.h"
 #include "tests/engine/render/offscreen.h"
 
@@ -66,6 +67,9 @@ TEST_F(SceneRendererTest, NearerThingsHideFartherOnesAndLayersCanBeLeftOut) {
   camera->viewport = Rect{0.5f, 0.5f, 0.5f, 0.5f};
   EXPECT_EQ(At(48, 48), red);
   EXPECT_EQ(At(32, 20), blue) << "outside the viewport there is only background";
+
+  ForgetGraphicsContext();
+  EXPECT_EQ(At(48, 48), red) << "all is made again";
 }
 
 TEST_F(SceneRendererTest, SeeThroughThingsCoverOnceAndLeaveMarkersBeforeThemAlone) {
@@ -106,6 +110,34 @@ TEST_F(SceneRendererTest, LinesAreAsWideAsTheySayAndHigherOrdersLieOnTop) {
   EXPECT_EQ(At(32, 32), red) << "nearer";
   upright.sortingOrder = 1;
   EXPECT_EQ(At(32, 32), green);
+}
+
+TEST_F(SceneRendererTest, WhatPaintsItselfStandsAmongTheThings) {
+  struct Card : ScenePainting {
+    int SortingOrder() const override { return 0; }
+    int Layer() const override { return 0; }
+    Vec3 Center() const override { return {0, 0, depth}; }
+    void Paint(Painter& painter, const Mat4& toPixels) override {
+      painter.SetPlacement(toPixels * Placement(Center(), Quat(1, 0, 0, 0), Vec3(0.1f)));
+      BoxStyle style;
+      style.fill = green;
+      painter.Box({-300, -20, 600, 40}, style);
+    }
+    float depth = -40;
+  } card;
+  AddBall(redFlat, {0, 0, 0}, 30);
+  Shown<ScenePainting>::Add(&card);
+  for (const bool isOrthographic : {true, false}) {
+    camera->isOrthographic = isOrthographic;
+    camera->fieldOfView = 40;
+    card.depth = -40;
+    EXPECT_EQ(At(32, 32), green);
+    EXPECT_NE(At(32, 38), green);
+    card.depth = 0;
+    EXPECT_EQ(At(32, 32), red);
+    EXPECT_EQ(At(56, 32), green);
+  }
+  Shown<ScenePainting>::Remove(&card);
 }
 
 TEST_F(SceneRendererTest, AThingThatOnlyCastsAShadowDarkensWhatLiesBehindIt) {
