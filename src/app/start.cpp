@@ -5,6 +5,7 @@
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
+#include "interface/classes.h"
 #include "kit/classes.h"
 #include "localization/classes.h"
 #include "settings/classes.h"
@@ -16,6 +17,7 @@ void StartApp(const StartOptions& options) {
   AddKitClasses();
   AddContentClasses();
   AddLocalizationClasses();
+  AddInterfaceClasses();
   AddBodyClasses();
   AddSettingsClasses();
   Assets::SetFolder(options.dataFolder + "/assets");

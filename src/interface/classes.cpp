@@ -2,10 +2,12 @@
 
 #include "engine/scene/classes.h"
 #include "interface/bullet_lists.h"
+#include "interface/download_galleries.h"
 #include "interface/gui_scale.h"
 #include "interface/layout_elements.h"
 #include "interface/panel_handle.h"
 #include "interface/point_links.h"
+#include "interface/request_handlers.h"
 #include "interface/safe_area.h"
 #include "interface/searchable_items.h"
 #include "interface/tables.h"
@@ -14,17 +16,30 @@
 void AddInterfaceClasses() {
   CLASS(AddUnsafeAreaMargins);
   CLASS(AddUnsafeRectMaskMargins);
+  CLASS(AudioDownloadSetup);
   CLASS(CenterOnChildItem);
   CLASS(CenterOnChildItemNow);
   CLASS(CenterToggledChildItem);
   CLASS(DisplaySearchableStringListElement);
   CLASS(DisplayTableDatas);
   CLASS(DynamicGUIScale);
+  CLASS(ExceptionHandlerList);
+  CLASS(ExceptionHandlerPopup);
+  CLASS(ExceptionHandler_DisplayExceptionString);
+  CLASS(ExceptionHandler_Events);
+  CLASS(ExceptionHandler_Invokeable);
+  CLASS(ExceptionHandler_NetworkingExceptionInvokeables);
+  CLASS(ExceptionHandler_ShowHide);
   CLASS(FitRawImageInParentWithAspect);
   CLASS(FollowPointLinks);
   CLASS(GridLayoutSizeGetter);
   CLASS(HorizontalDragResizeUIWithTweenables);
   CLASS(HorizontalLayoutSpacer);
+  CLASS(ImageDownloadButtonSetup);
+  CLASS(ImageDownloadGallery);
+  CLASS(ImageDownloadSetup);
+  CLASS(ImageDownloadSetupList);
+  CLASS(ImageDownloadSetupSyncer);
   CLASS(InformationAreaUIManager);
   CLASS(InvokeLayoutSizeSetter);
   CLASS(LabelSegmentDisplayer);
@@ -33,6 +48,11 @@ void AddInterfaceClasses() {
   CLASS(LeftOverRectSizeSetter);
   CLASS(LinkeableBulletPointDisplayer);
   CLASS(LinkeableBulletPointListDisplayer);
+  CLASS(LoadingHandlerList);
+  CLASS(LoadingHandler_Events);
+  CLASS(LoadingHandler_Invokeables);
+  CLASS(MetadataDownloadSetup);
+  CLASS(NetworkPopupExceptionHandler_Mono);
   CLASS(OverlayRectTransform);
   CLASS(PointCell);
   CLASS(RectSizeGetter);
@@ -53,13 +73,17 @@ void AddInterfaceClasses() {
   CLASS(SetRectToSafeArea);
   CLASS(SimpleBulletPointDisplayer);
   CLASS(SimpleBulletPointListDisplayer);
+  CLASS(SimpleFullScreenLoadingHandler_Mono);
   CLASS(SimpleTableDisplayer);
   CLASS(SimpleTableDisplayerWithBottom);
   CLASS(StackedTableDisplayer);
+  CLASS(StepableGlobalImageFilePointerGallery);
+  CLASS(StepableImageGallery);
   CLASS(TableCellDisplayer);
   CLASS(TableColumnDisplayer);
   CLASS(TableDisplayer);
   CLASS(TableTitleDisplayer);
+  CLASS(TextDownloadSetup);
   CLASS(TextFaceCamera);
   CLASS(TreeviewParentItem_String);
   CLASS(TriggerLayoutSetter);
