@@ -6,10 +6,15 @@
 #include "body/camera_flight.h"
 #include "body/camera_navigation.h"
 #include "body/camera_setters.h"
+#include "body/category_events.h"
+#include "body/part_labels.h"
+#include "body/part_looks.h"
 #include "body/quick_navigation.h"
 #include "body/quick_selection.h"
 #include "body/category_events.h"
 #include "body/part_looks.h"
+#include "body/point_links.h"
+#include "body/point_rows.h"
 #include "body/selected_name.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
@@ -25,26 +30,13 @@
 #include "utilities/json.h"
 
 void AddBodyClasses() {
+  ConnectPointLinks();
   CLASS(AutoLocate_Manager);
   CLASS(BodyModel);
   CLASS(BodypartCategoriesManager);
   CLASS(BodypartCategory);
   CLASS(BodypartCategoryReference);
   CLASS(CamNavigation);
-  CLASS(FocusOnCurrentSelectedSelectionObject_DevOptions);
-  CLASS(QuickNavigationBodypartItem);
-  CLASS(QuickNavigationItemSelectionCategory);
-  CLASS(QuickNavigationItemSelectionObject);
-  CLASS(QuickNavigationManager);
-  CLASS(QuickSelectionCategoryManager);
-  CLASS(QuickSelectionNavigationManager);
-  CLASS(RotateCamara_DevOptions);
-  CLASS(SceneObjectCamNavigationData);
-  CLASS(SelectNextPreviousSelectionObject);
-  CLASS(SetCameraRenderLayer);
-  CLASS(SetQuickNavigationLocateMode);
-  CLASS(SetToCamNavData);
-  CLASS(TurnCameraAround);
   CLASS(CategorizedSelectionEffects);
   CLASS(CategorizedSelectionOptions);
   CLASS(ClearPreviousSelectionsList);
@@ -57,12 +49,16 @@ void AddBodyClasses() {
   CLASS(DeselectCurrentSelection_NothingHit);
   CLASS(DisableSelectionChanges);
   CLASS(DisableTabEventSystem);
+  CLASS(DisplaySearchableSelectionObjectListElement);
+  CLASS(DisplaySearchableSelectionObjectStringListElement);
+  CLASS(DisplaySelectionObjectReferenceElement);
   CLASS(EnableSelectionChanges);
   CLASS(EnableTabEventSystem);
   CLASS(ExitPersistantSelectionOption);
   CLASS(ExitSelectionOption);
   CLASS(FadeOtherSelectionObjectsCommandReference);
   CLASS(FadeSelectionObjectsCommandReference);
+  CLASS(FocusOnCurrentSelectedSelectionObject_DevOptions);
   CLASS(GetLayerStringFromSelectionCategorySelection);
   CLASS(GetLayerStringFromSelectionCategorySelectionList);
   CLASS(GetSelectionCategory);
@@ -84,6 +80,7 @@ void AddBodyClasses() {
   CLASS(IfSelectionOptionSet);
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
+  CLASS(MeridianHeader);
   CLASS(NotSameSelectionObject_Conditional);
   CLASS(OnAnyBodypartActivated);
   CLASS(OnAnyBodypartDeActivated);
@@ -116,10 +113,20 @@ void AddBodyClasses() {
   CLASS(OnVisibilityLayerDown);
   CLASS(OnVisibilityLayerUp);
   CLASS(PartCollider);
+  CLASS(PartLabels);
   CLASS(PartLooks);
+  CLASS(PointMeridianSelectionSwitcher);
+  CLASS(QuickNavigationBodypartItem);
+  CLASS(QuickNavigationItemSelectionCategory);
+  CLASS(QuickNavigationItemSelectionObject);
+  CLASS(QuickNavigationManager);
+  CLASS(QuickSelectionCategoryManager);
+  CLASS(QuickSelectionNavigationManager);
   CLASS(RelevantIsolationSelectionObjectsCommandReference);
   CLASS(ResetSelectionObjectListState);
+  CLASS(RotateCamara_DevOptions);
   CLASS(SceneObjectCamNavigationData);
+  CLASS(SelectNextPreviousSelectionObject);
   CLASS(SelectSelectionObjectWithEvent);
   CLASS(SelectionCategory);
   CLASS(SelectionCategoryManager);
@@ -130,20 +137,26 @@ void AddBodyClasses() {
   CLASS(SetAssociatedSelectionObjectsWithTag);
   CLASS(SetAutoLocateCurrentSelected);
   CLASS(SetBodyPart);
+  CLASS(SetCameraRenderLayer);
   CLASS(SetCurrSelectionObjectLocalizedName);
   CLASS(SetDeselectCurrentSelection);
   CLASS(SetIconFromSelectionCategory);
   CLASS(SetMaterialHighlightColorTweenedSelectionEffect);
   CLASS(SetPersistantSelectionOption);
+  CLASS(SetQuickNavigationLocateMode);
   CLASS(SetSelectionCategoryColorization);
   CLASS(SetSelectionCategoryName);
   CLASS(SetSelectionCategorySelectionShowOptionsState);
   CLASS(SetSelectionMaterialSelectionEffect);
+  CLASS(SetSelectionObjectLocalizedNameOnText);
   CLASS(SetSelectionOption);
+  CLASS(SetToCamNavData);
   CLASS(SetVisibilityLayer);
   CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);
+  CLASS(TreeviewParentItem_SelectionCategoryID);
+  CLASS(TurnCameraAround);
   CLASS(TweenSelectionObjectMaterialcolor);
   CLASS(ifAllSelectionCategoriesAtBottomLayer);
   CLASS(ifAnySelectionCategorySelectionShowOptionsON);

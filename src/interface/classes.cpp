@@ -10,8 +10,8 @@
 #include "interface/request_handlers.h"
 #include "interface/safe_area.h"
 #include "interface/searchable_items.h"
+#include "interface/strip_centering.h"
 #include "interface/tables.h"
-#include "interface/toggle_strips.h"
 
 void AddInterfaceClasses() {
   CLASS(AddUnsafeAreaMargins);
