@@ -9,10 +9,17 @@
 #include "body/category_events.h"
 #include "body/label_cloud.h"
 #include "body/model_animations.h"
+#include "body/part_looks.h"
+#include "body/quick_navigation.h"
+#include "body/quick_selection.h"
 #include "body/part_labels.h"
 #include "body/part_looks.h"
 #include "body/quick_navigation.h"
 #include "body/quick_selection.h"
+#include "body/category_events.h"
+#include "body/part_looks.h"
+#include "body/point_links.h"
+#include "body/point_rows.h"
 #include "body/selected_name.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
@@ -31,6 +38,7 @@ void AddBodyClasses() {
   CLASS(AnimationManager);
   CLASS(AnimationTriggerAnimateable);
   CLASS(AnimatorSpeedAnimateable);
+  ConnectPointLinks();
   CLASS(AutoLocate_Manager);
   CLASS(AutoWrapRichText);
   CLASS(BodyModel);
@@ -50,6 +58,9 @@ void AddBodyClasses() {
   CLASS(DeselectCurrentSelection_NothingHit);
   CLASS(DisableSelectionChanges);
   CLASS(DisableTabEventSystem);
+  CLASS(DisplaySearchableSelectionObjectListElement);
+  CLASS(DisplaySearchableSelectionObjectStringListElement);
+  CLASS(DisplaySelectionObjectReferenceElement);
   CLASS(EnableSelectionChanges);
   CLASS(EnableTabEventSystem);
   CLASS(ExitPersistantSelectionOption);
@@ -81,6 +92,7 @@ void AddBodyClasses() {
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
   CLASS(MoveTextureAnimatable);
+  CLASS(MeridianHeader);
   CLASS(NotSameSelectionObject_Conditional);
   CLASS(OnAnimateablesInSceneChanges);
   CLASS(OnAnyBodypartActivated);
@@ -121,6 +133,7 @@ void AddBodyClasses() {
   CLASS(PauseAnimationManagersWithID);
   CLASS(PlayAnimateable);
   CLASS(PlayAnimationManagersWithID);
+  CLASS(PointMeridianSelectionSwitcher);
   CLASS(QuickNavigationBodypartItem);
   CLASS(QuickNavigationItemSelectionCategory);
   CLASS(QuickNavigationItemSelectionObject);
@@ -153,6 +166,7 @@ void AddBodyClasses() {
   CLASS(SetSelectionCategoryName);
   CLASS(SetSelectionCategorySelectionShowOptionsState);
   CLASS(SetSelectionMaterialSelectionEffect);
+  CLASS(SetSelectionObjectLocalizedNameOnText);
   CLASS(SetSelectionOption);
   CLASS(SetToCamNavData);
   CLASS(SetVisibilityLayer);
@@ -164,6 +178,7 @@ void AddBodyClasses() {
   CLASS(TagLineBehaviour);
   CLASS(TagLineSimple);
   CLASS(TagManager);
+  CLASS(TreeviewParentItem_SelectionCategoryID);
   CLASS(TurnCameraAround);
   CLASS(TweenSelectionObjectMaterialcolor);
   CLASS(ifAllSelectionCategoriesAtBottomLayer);
