@@ -4,11 +4,13 @@
 #include "settings/camera_settings.h"
 #include "settings/graphics_settings.h"
 #include "settings/interface_settings.h"
+#include "settings/tag_settings.h"
 
 void AddSettingsClasses() {
   CLASS(CameraRotationSpeedSetting);
   CLASS(IfSettingIsActive);
   CLASS(OnSettingsChangedEvent);
+  CLASS(OnUISizeChanges);
   CLASS(ScrolldirectionSetting);
   CLASS(SetAmbientOcclusionSetting);
   CLASS(SetAndSaveSetting);
@@ -25,5 +27,7 @@ void AddSettingsClasses() {
   CLASS(SettingsManager);
   CLASS(SilhouetteSetting);
   CLASS(SilhouetteSettingTarget);
+  CLASS(TagSetting);
+  CLASS(TagSettingManager);
   CLASS(TextureQualitySetting);
 }

@@ -1,16 +1,15 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <regex>
+#include <set>
 
+#include "app/start.h"
+#include "content/streaming_asset_files_manager.h"
 #include "engine/core/log.h"
-#include "engine/engine.h"
-#include "engine/scene/asset.h"
+#include "engine/scene/world.h"
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
-#include "kit/classes.h"
-#include "localization/classes.h"
 #include "localization/type_localizers.h"
-#include "settings/classes.h"
 #include "settings/setting.h"
 
 namespace {
@@ -18,12 +17,8 @@ namespace {
 // The managers as they are shipped.
 struct InterfaceTexts : testing::Test {
   InterfaceTexts() {
-    Engine::Start();
-    AddKitClasses();
-    AddLocalizationClasses();
-    AddSettingsClasses();
+    StartApp({.dataFolder = DATA_FOLDER, .scene = "Main"});
     folders.shipped = DATA_FOLDER "/content";
-    Assets::SetFolder(DATA_FOLDER "/assets");
   }
   ~InterfaceTexts() override {
     Assets::UnloadAll();
@@ -56,4 +51,21 @@ TEST_F(InterfaceTexts, OfSettingsAreThereAndAllChoicesLoad) {
   ASSERT_TRUE(manager);
   EXPECT_GT(manager->settings.size(), 0u);
   EXPECT_EQ(log.Count(LogLevel::Error), 0);
+}
+
+TEST_F(InterfaceTexts, EveryOfferedLanguageLoadsWithTheNamesOfPoints) {
+  const auto wait = [](const Task<>& task) {
+    while (!task.IsDone()) world.Step(0.1);
+  };
+  wait(StreamingAssetFilesManager::Instance()->Initialize());
+  auto& manager = *LocalizationManager::Instance();
+  const LogRecorder log;
+  std::set<std::string> names;
+  for (const auto& language : manager.availableLanguages) {
+    wait(manager.LoadLanguage(language));
+    using enum selectionObjectLocalizationFiles;
+    names.insert(manager.LocalizeSelectionObject("ST_36", {acupoints_translated_name}).front());
+  }
+  EXPECT_EQ(names.size(), manager.availableLanguages.size());
+  EXPECT_EQ(log.Count(LogLevel::Warning) + log.Count(LogLevel::Error), 0);
 }
