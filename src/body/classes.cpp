@@ -20,6 +20,7 @@
 #include "body/tab_event_system.h"
 #include "body/tab_events.h"
 #include "engine/scene/classes.h"
+#include "utilities/json.h"
 
 void AddBodyClasses() {
   CLASS(AutoLocate_Manager);
@@ -148,6 +149,9 @@ void AddBodyClasses() {
   CLASS(ifBodypartDeactivated);
   CLASS(ifCurrentActiveBodyPartIs);
   CLASS(ifVisibilityLayerNumberConditional);
+  RegisterRecord<HideSelectionObjectsState, State>();
+  RegisterRecord<FadeSelectionObjectsCommandState, State>();
+  RegisterRecord<AddSelectionObjectToSelectionCategoriesResetableListCommandState, State>();
   Assets::AddKind("body", BodyTable::Load);
   Assets::AddKind("view", StoredView::Load);
 }

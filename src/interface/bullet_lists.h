@@ -44,9 +44,10 @@ class BulletPointList : public Component, public virtual ILayoutElement {
 
   void Setup(std::vector<std::string> bulletpoints) { bulletpoints_ = std::move(bulletpoints); }
   void Display();
-  void SetLayout();
-  Vec2 GetSize() override;
+  void SetLayout();  // at once; otherwise it follows with the next picture
+  Vec2 GetSize() override { return object->GetRect()->Size(); }
   void SetSize() override { SetLayout(); }
+  void OnCreate() override;
 
  protected:
   virtual BulletPointDisplayer* Template() const = 0;

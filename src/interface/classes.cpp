@@ -13,4 +13,70 @@ void AddInterfaceClasses() {
   CLASS(CenterOnChildItemNow);
   CLASS(CenterToggledChildItem);
   CLASS(SetCenterToggledChildTogglesUsed);
+#include "interface/layout_elements.h"
+#include "interface/panel_handle.h"
+#include "interface/point_links.h"
+#include "interface/safe_area.h"
+#include "interface/searchable_items.h"
+#include "interface/tables.h"
+#include "interface/toggle_strips.h"
+
+void AddInterfaceClasses() {
+  CLASS(AddUnsafeAreaMargins);
+  CLASS(AddUnsafeRectMaskMargins);
+  CLASS(CenterOnChildItem);
+  CLASS(CenterOnChildItemNow);
+  CLASS(CenterToggledChildItem);
+  CLASS(DisplaySearchableStringListElement);
+  CLASS(DisplayTableDatas);
+  CLASS(DynamicGUIScale);
+  CLASS(FitRawImageInParentWithAspect);
+  CLASS(FollowPointLinks);
+  CLASS(GridLayoutSizeGetter);
+  CLASS(HorizontalDragResizeUIWithTweenables);
+  CLASS(HorizontalLayoutSpacer);
+  CLASS(InformationAreaUIManager);
+  CLASS(InvokeLayoutSizeSetter);
+  CLASS(LabelSegmentDisplayer);
+  CLASS(LabelSegmentListDisplayer);
+  CLASS(LayoutSetter);
+  CLASS(LeftOverRectSizeSetter);
+  CLASS(LinkeableBulletPointDisplayer);
+  CLASS(LinkeableBulletPointListDisplayer);
+  CLASS(OverlayRectTransform);
+  CLASS(PointCell);
+  CLASS(RectSizeGetter);
+  CLASS(RectSizeGetterConstraint);
+  CLASS(RectSizeSetter);
+  CLASS(RectTopSizeSetter);
+  CLASS(ResetToOriginalRectSettings);
+  CLASS(ResetToOriginalRectSettingsList);
+  CLASS(RichTextInputSizeGetter);
+  CLASS(RichTextLinkClickHandler);
+  CLASS(RichTextSizeGetter);
+  CLASS(SafeArea);
+  CLASS(ScrollableTableDisplayer);
+  CLASS(SetCenterToggledChildTogglesUsed);
+  CLASS(SetLayout);
+  CLASS(SetLeftRightOffsetRectTransform);
+  CLASS(SetRectSizeSetterMaxValue);
+  CLASS(SetRectToSafeArea);
+  CLASS(SimpleBulletPointDisplayer);
+  CLASS(SimpleBulletPointListDisplayer);
+  CLASS(SimpleTableDisplayer);
+  CLASS(SimpleTableDisplayerWithBottom);
+  CLASS(StackedTableDisplayer);
+  CLASS(TableCellDisplayer);
+  CLASS(TableColumnDisplayer);
+  CLASS(TableDisplayer);
+  CLASS(TableTitleDisplayer);
+  CLASS(TextFaceCamera);
+  CLASS(TreeviewParentItem_String);
+  CLASS(TriggerLayoutSetter);
+  CLASS(UnderlineColorizer);
+  CLASS(UnsafeScreenAreaSizeGetter);
+  CLASS(UpdateRecyclingListView);
+  CLASS(VerticalDragResizeUIWithTweenables);
+  CLASS(VerticalLayoutSpacer);
+  CLASS(ifUISizeChanged);
 }

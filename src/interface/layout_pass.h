@@ -41,6 +41,10 @@ struct LayoutElements {
   void Space() const;
 };
 
+// Lets the engine set an element's children below each other and fit its height to them, unless it
+// has a rule of its own.
+void StackChildren(SceneObject& element, float spacing = 0, float top = 0);
+
 // The root of such a layout. Whoever has changed what is below it calls Set.
 class LayoutSetter : public Component, public virtual IUISetter {
  public:

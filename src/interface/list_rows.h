@@ -6,10 +6,8 @@
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
 #include "interface/list_data.h"
+#include "interface/text_links.h"
 #include "kit/event_kit.h"
-
-// A text whose matches a search has marked, as labels show it: on the colour for matches.
-std::string ColorMatches(const std::string& text);
 
 // Shows one item of a list view, and another one when its object is used again. A click is told
 // with what was meant: "default" by the row itself, other words by other parts of it.

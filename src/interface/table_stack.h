@@ -1,18 +1,31 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "interface/layout_pass.h"
 #include "interface/table_data.h"
 
-// Shows a table in some way. Its height follows its content.
+// Shows a table in some way. It lays itself out again whenever its width or its data change, and
+// its height follows.
 class TableDisplayerBase : public Component {
  public:
   FIELDS(Component, displayRectTransform)
   OwnRef<RectTransform> displayRectTransform;
 
-  virtual void Setup(std::shared_ptr<ITableData<>> tableData) = 0;
+  virtual void Setup(std::shared_ptr<ITableData<>> tableData);
   virtual void Display() = 0;
-  virtual void SetLayout() = 0;
+  void SetLayout();  // at once; otherwise it follows with the next picture
+
+  void OnCreate() override;
+  void OnRectChanged() override;
+
+ protected:
+  virtual void Arrange() = 0;  // sizes the parts for the present width
+
+  std::shared_ptr<ITableData<>> tableData_;
+
+ private:
+  float arrangedWidth_ = -1;
 };
 
 // Several tables below each other, made from one template.
@@ -30,9 +43,9 @@ class DisplayTableDatas : public Component, public virtual ILayoutElement {
   void SetLayout();
   Vec2 GetSize() override { return tablesArea->Size(); }
   void SetSize() override { SetLayout(); }
+  void OnCreate() override;
 
  private:
   TableDatas tables_;
-  std::vector<Ref<TableDisplayerBase>> pool_;
-  std::vector<Ref<TableDisplayerBase>> shown_;
+  std::vector<Ref<TableDisplayerBase>> pool_;  // the first ones are shown
 };

@@ -6,6 +6,10 @@
 #include "engine/ui/pointer_events.h"
 #include "localization/interface_localizers.h"
 
+// Colours in markup that follow the theme: of links, and behind what a search has found.
+std::string ColorLinks(const std::string& text);
+std::string ColorMatches(const std::string& text);  // marked by StringUtilities
+
 // Reports clicks on the links of a label, with id, visible text and place among them.
 class RichTextLinkClickHandler : public Component, public virtual IClickHandler {
  public:

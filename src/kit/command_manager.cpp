@@ -25,9 +25,19 @@ CommandManager::History CommandManager::Find(const std::string& context) const {
   return found == histories_.end() ? History() : found->second;
 }
 
+// What a command changes through other commands is its own affair: they are not recorded.
+void CommandManager::Run(ICommand& command, void (ICommand::*way)()) {
+  struct Count {
+    int& running;
+    explicit Count(int& count) : running(count) { ++running; }
+    ~Count() { --running; }
+  } count(running_);
+  (command.*way)();
+}
+
 void CommandManager::Record(Command command, const std::string& context) {
   const History& history = histories_[Normalized(context)];
-  if (!addingCommandsEnabled) return;
+  if (!addingCommandsEnabled || running_ > 0) return;
   history.undo->push_back(std::move(command));
   history.redo->clear();
   OnCommandAdded();
@@ -36,7 +46,7 @@ void CommandManager::Record(Command command, const std::string& context) {
 void CommandManager::AddAndInvokeCommand(Command command, const std::string& context) {
   Log::Debug("add command & invoke, context: " + context);
   if (!command) return;
-  command->Do();
+  Run(*command, &ICommand::Do);
   Record(std::move(command), context);
 }
 
@@ -50,7 +60,7 @@ void CommandManager::UndoLastCommand(const std::string& context) {
   const History history = Find(context);
   if (history.undo->empty()) return;
   const Command command = history.undo->back();
-  command->Undo();
+  Run(*command, &ICommand::Undo);
   MoveLast(*history.undo, *history.redo, command);
   OnCommandUndo(command);
   OnCommandRemoved();
@@ -61,7 +71,7 @@ void CommandManager::RedoLastUndoCommand(const std::string& context) {
   const History history = Find(context);
   if (history.redo->empty()) return;
   const Command command = history.redo->back();
-  command->Do();
+  Run(*command, &ICommand::Do);
   MoveLast(*history.redo, *history.undo, command);
   OnCommandRedo();
 }
@@ -72,7 +82,7 @@ void CommandManager::UndoAllCommands(const std::string& context) {
   const History history = Find(context);
   const Commands commands = *history.undo;
   for (auto command = commands.rbegin(); command != commands.rend(); ++command) {
-    (*command)->Undo();
+    Run(**command, &ICommand::Undo);
     OnCommandUndo(*command);
   }
   history.undo->clear();
@@ -83,7 +93,7 @@ void CommandManager::UndoAndRemoveCommand(const Command& command, const std::str
   if (!command || !histories_.contains(Normalized(context))) return;
   const History history = Find(context);
   const Command kept = command;  // the caller's may stand in the list that changes
-  kept->Undo();
+  Run(*kept, &ICommand::Undo);
   RemoveFirst(*history.undo, kept);
   history.redo->push_back(kept);
   OnCommandRemoved();

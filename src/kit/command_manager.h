@@ -54,9 +54,11 @@ class CommandManager : public SingletonAsset<CommandManager> {
     std::shared_ptr<Commands> redo = std::make_shared<Commands>();
   };
   History Find(const std::string& context) const;  // empty lists if there is none
+  void Run(ICommand& command, void (ICommand::*way)());
   void Record(Command command, const std::string& context);
 
   std::map<std::string, History> histories_;
+  int running_ = 0;  // commands, one within the other
 };
 
 // Does a command, and records it under "global" if it is asked to and there is a manager.

@@ -1,18 +1,11 @@
-// Every control in every state, in both themes and for both sizes. With PICTURES set to a folder
-// the pictures are kept there.
-#include <nlohmann/json.hpp>
+// Every control in every state, in both themes and for both sizes.
+#include "tests/engine/gallery.h"
 
-#include "engine/core/log.h"
-#include "engine/render/flat_painter.h"
-#include "engine/scene/scene_data.h"
-#include "engine/ui/classes.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/icon.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
-#include "tests/engine/interface_fixture.h"
-#include "tests/engine/render/offscreen.h"
 
 namespace {
 
@@ -72,37 +65,8 @@ void Show(Control& control, State state) {
 
 }  // namespace
 
-class Gallery : public Offscreen {
+class Gallery : public PictureTest {
  protected:
-  void SetUp() override {
-    AddInterfaceElementClasses();
-    CLASS(ColorAsset);
-    Assets::SetFolder(DATA_FOLDER "/assets");
-  }
-  void TearDown() override {
-    for (const LogLine& line : log_.lines) {
-      EXPECT_LT(line.level, LogLevel::Warning) << line.text;
-    }
-    world.Clear();
-    Assets::UnloadAll();
-    input = {};
-  }
-
-  static void ApplyTheme(const std::string& name) {
-    const Json& theme = SceneData::Find("values", name)->at("UIColorTheme").at("themeUIColors");
-    for (const Json& entry : theme) {
-      field_data::Read(entry.at("color"),
-                       Assets::Find<ColorAsset>(entry.at("colorAsset").get<std::string>())->color);
-    }
-  }
-
-  static SceneObject& Use(const std::string& source, SceneObject& parent, Vec2 place) {
-    SceneObject& copy =
-        SceneObject::Copy(*Assets::Find<SceneObject>("template:" + source), &parent);
-    const Vec2 size = copy.GetRect()->Size();
-    Place(copy, {place.x, place.y, size.x, size.y});
-    return copy;
-  }
   static void Fill(SceneObject& element, const Sample& sample) {
     if (element.Get<AnyInputField>()) {
       return element.FindChild("Hint")->Get<Label>()->SetText(sample.text);
@@ -137,50 +101,12 @@ class Gallery : public Offscreen {
       rect.SetAnchoredPosition({rect.AnchoredPosition().x, -middle});
     }
   }
-  static void Place(SceneObject& element, const Rect& place) {
-    RectTransform& rect = *element.GetRect();
-    rect.SetAnchorMin({0, 1});
-    rect.SetAnchorMax({0, 1});
-    rect.SetPivot({0, 1});
-    rect.SetSizeDelta(place.Size());
-    rect.SetAnchoredPosition({place.x, -place.y});
-  }
   static SceneObject& AddTo(SceneObject& stack, const std::string& source,
                             const std::string& text) {
     SceneObject& copy = Use(source, stack, {0, 0});
     Fill(copy, {.text = text});
     return copy;
   }
-  static void Write(const std::string& style, const std::string& text, SceneObject& parent,
-                    Vec2 place, float width) {
-    SceneObject& label = Use(style, parent, place);
-    label.Get<Label>()->SetText(text);
-    label.GetRect()->SetSizeDelta({width, 40});
-  }
-
-  SceneObject& Start(int width, int height) {
-    SetSize(width * 2, height * 2);
-    screen.Resize(width * 2, height * 2);
-    SceneObject& canvas = SceneObject::CreateRect("Canvas");
-    canvas.Add<Canvas>().SetScaleFactor(2);
-    canvas.Add<EventSystem>();
-    canvas.Add<Image>().SetColor(Tint(Assets::Find<ColorAsset>("value:surface")));
-    return canvas;
-  }
-  const Texture& Draw(const std::string& name) {
-    for (int i = 0; i < 10; ++i) {
-      world.Step(0.02);
-      Layout::Run();
-    }
-    FlatPainter painter;
-    painter.Begin();
-    Canvas::PaintAll(painter);
-    painter.End();
-    return Screenshot(name);
-  }
-
- private:
-  LogRecorder log_;
 };
 
 TEST_F(Gallery, ControlsInAllStates) {

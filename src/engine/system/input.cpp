@@ -17,6 +17,10 @@ bool InputState::WentDown(Key key) const {
 bool InputState::IsStruck(Key key) const {
   return WentDown(key) || std::ranges::find(keysRepeated, key) != keysRepeated.end();
 }
+void InputState::Use(Key key) {
+  std::erase(keysDown, key);
+  std::erase(keysRepeated, key);
+}
 
 std::string Clipboard::Get() {
   if (!HasSystemClipboard()) return ownClipboard;

@@ -68,6 +68,7 @@ struct InputState {
   bool IsHeld(Key key) const;
   bool WentDown(Key key) const;
   bool IsStruck(Key key) const;  // went down or counts again
+  void Use(Key key);             // nobody else acts on it in this frame
 };
 
 // The window's owner fills it at the start of each frame; tests and tours write it themselves.

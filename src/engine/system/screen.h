@@ -18,6 +18,7 @@ enum class ScreenOrientation {
 struct Screen {
   int width = 1180, height = 760;
   float dotsPerInch = 160;  // 0 = unknown; a desktop reports 160 times the system's display scale
+  int displayWidth = 1180, displayHeight = 760;  // of all that the screen can show
   int refreshRate = 60;
   Rect safeArea{0, 0, 1180, 760};
   bool keyboardIsVisible = false;

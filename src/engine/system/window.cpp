@@ -150,12 +150,13 @@ void Window::Parts::FollowSystem() {
       (width != screen.width || height != screen.height || dots != screen.dotsPerInch)) {
     screen.Resize(width, height);
     screen.dotsPerInch = dots;
-    SDL_DisplayMode mode;
-    if (SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode) == 0 &&
-        mode.refresh_rate > 0) {
-      screen.refreshRate = mode.refresh_rate;
-    }
     RequestDraw();
+  }
+  SDL_DisplayMode mode;
+  if (SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode) == 0) {
+    screen.displayWidth = mode.w;
+    screen.displayHeight = mode.h;
+    if (mode.refresh_rate > 0) screen.refreshRate = mode.refresh_rate;
   }
   screen.keyboardIsVisible = SDL_IsScreenKeyboardShown(window);
   if (application.keepsScreenOn == (SDL_IsScreenSaverEnabled() == SDL_TRUE)) {

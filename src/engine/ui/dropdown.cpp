@@ -113,5 +113,7 @@ void DropdownMenu::PlacePanel() {
 }
 
 void DropdownMenu::OnFrame() {
-  if (owner_ && input.WentDown(Key::Escape)) owner_->Close();
+  if (!owner_ || !input.WentDown(Key::Escape)) return;
+  input.Use(Key::Escape);
+  owner_->Close();
 }

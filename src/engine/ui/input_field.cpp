@@ -254,7 +254,10 @@ void AnyInputField::StepKeys() {
   const bool isComposing = !composing_.empty() || !input.composing.empty();
   if (isComposing) return;  // the keys belong to the input method
   if (IsCommandHeld() && StepCommands()) return;
-  if (input.IsStruck(Key::Escape)) return Deactivate();
+  if (input.IsStruck(Key::Escape)) {
+    input.Use(Key::Escape);
+    return Deactivate();
+  }
   if (input.IsStruck(Key::Backspace)) Erase(Key::Left);
   if (input.IsStruck(Key::Delete)) Erase(Key::Right);
   if (multiLine && (input.IsStruck(Key::Return) || input.IsStruck(Key::KeypadEnter))) Type("\n");

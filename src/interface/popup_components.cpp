@@ -1,0 +1,60 @@
+#include "interface/popup_components.h"
+
+#include "engine/scene/scenes.h"
+#include "engine/system/application.h"
+#include "interface/key_events.h"
+#include "interface/loading_screens.h"
+#include "kit/command_manager.h"
+#include "utilities/translation.h"
+
+void DisplayNotificationPopup::Display() {
+  NotificationManager::Instance()->defaultStringNotification->Open(message.Value(),
+                                                                   {PopupButtons::Ok()});
+}
+
+Task<> DisplayNotificationPopupWithCustomButtons::Ask() {
+  const struct {
+    const LocalizeableStringValue& text;
+    const IEventContainer& event;
+    const IInvokeableContainer& action;
+  } groups[] = {{buttonString1, notifyEvent1, invoke1},
+                {buttonString2, notifyEvent2, invoke2},
+                {buttonString3, notifyEvent3, invoke3}};
+  std::vector<std::string> names;
+  for (const auto& group : groups) {
+    if (group.text && !group.text.Value().empty()) names.push_back(group.text.Value());
+  }
+  const auto answer =
+      co_await NotificationManager::Instance()->defaultStringNotification->OpenAsync(
+          message.Value(), names);
+  for (const auto& group : groups) {
+    if (!group.text || group.text.Value() != answer.buttonPressed) continue;
+    if (group.event) group.event->Notify()();
+    if (group.action) group.action->InvokeNow();
+  }
+}
+
+Task<> OpenPath::Open(std::string path) const {
+  const std::string question = Translate("openUrlQuestion") + "\n <i>(" + path + ")</i>";
+  if (!showPopup || co_await NotificationManager::Confirm(question)) application.open(path);
+}
+
+void QuitApp::OnStart() { ListenForLife<&QuitApp::Quit>(KeyEvents::OnReturnKeyPressed); }
+Task<> QuitApp::Ask() const {
+  if (co_await NotificationManager::Confirm(SureWantToQuitQuestionMessage.Value())) {
+    application.Quit();
+  }
+}
+
+Task<> SetUndoAllCommands::UndoAll() {
+  const auto screen = co_await LoadingScreenManager::Cover(Translate("resettings"));
+  co_await NextFrame{};
+  CommandManager::Instance()->UndoAllCommands("global");
+  co_await NextFrame{};
+}
+
+Task<> ReloadCurrentScene::Load() {
+  if (!showLoadingScreen) co_return;
+  const auto screen = co_await LoadingScreenManager::Cover(Translate("loadingResettingScene"));
+  co_await SceneLoader(Scenes::ActiveIndex()).Load();
+}

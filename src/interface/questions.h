@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+
+#include "engine/core/task.h"
+
+// The default popup, for a text with "Ok" and for a question with "Yes" and "No".
+void Tell(const std::string& text);
+Task<bool> Ask(std::string question);
