@@ -6,10 +6,11 @@
 #include "body/camera_flight.h"
 #include "body/camera_navigation.h"
 #include "body/camera_setters.h"
+#include "body/category_events.h"
+#include "body/part_labels.h"
+#include "body/part_looks.h"
 #include "body/quick_navigation.h"
 #include "body/quick_selection.h"
-#include "body/category_events.h"
-#include "body/part_looks.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
 #include "body/selection_events.h"
@@ -29,20 +30,6 @@ void AddBodyClasses() {
   CLASS(BodypartCategory);
   CLASS(BodypartCategoryReference);
   CLASS(CamNavigation);
-  CLASS(FocusOnCurrentSelectedSelectionObject_DevOptions);
-  CLASS(QuickNavigationBodypartItem);
-  CLASS(QuickNavigationItemSelectionCategory);
-  CLASS(QuickNavigationItemSelectionObject);
-  CLASS(QuickNavigationManager);
-  CLASS(QuickSelectionCategoryManager);
-  CLASS(QuickSelectionNavigationManager);
-  CLASS(RotateCamara_DevOptions);
-  CLASS(SceneObjectCamNavigationData);
-  CLASS(SelectNextPreviousSelectionObject);
-  CLASS(SetCameraRenderLayer);
-  CLASS(SetQuickNavigationLocateMode);
-  CLASS(SetToCamNavData);
-  CLASS(TurnCameraAround);
   CLASS(CategorizedSelectionEffects);
   CLASS(CategorizedSelectionOptions);
   CLASS(ClearPreviousSelectionsList);
@@ -61,6 +48,7 @@ void AddBodyClasses() {
   CLASS(ExitSelectionOption);
   CLASS(FadeOtherSelectionObjectsCommandReference);
   CLASS(FadeSelectionObjectsCommandReference);
+  CLASS(FocusOnCurrentSelectedSelectionObject_DevOptions);
   CLASS(GetLayerStringFromSelectionCategorySelection);
   CLASS(GetLayerStringFromSelectionCategorySelectionList);
   CLASS(GetSelectionCategory);
@@ -114,10 +102,19 @@ void AddBodyClasses() {
   CLASS(OnVisibilityLayerDown);
   CLASS(OnVisibilityLayerUp);
   CLASS(PartCollider);
+  CLASS(PartLabels);
   CLASS(PartLooks);
+  CLASS(QuickNavigationBodypartItem);
+  CLASS(QuickNavigationItemSelectionCategory);
+  CLASS(QuickNavigationItemSelectionObject);
+  CLASS(QuickNavigationManager);
+  CLASS(QuickSelectionCategoryManager);
+  CLASS(QuickSelectionNavigationManager);
   CLASS(RelevantIsolationSelectionObjectsCommandReference);
   CLASS(ResetSelectionObjectListState);
+  CLASS(RotateCamara_DevOptions);
   CLASS(SceneObjectCamNavigationData);
+  CLASS(SelectNextPreviousSelectionObject);
   CLASS(SelectSelectionObjectWithEvent);
   CLASS(SelectionCategory);
   CLASS(SelectionCategoryManager);
@@ -128,19 +125,23 @@ void AddBodyClasses() {
   CLASS(SetAssociatedSelectionObjectsWithTag);
   CLASS(SetAutoLocateCurrentSelected);
   CLASS(SetBodyPart);
+  CLASS(SetCameraRenderLayer);
   CLASS(SetDeselectCurrentSelection);
   CLASS(SetIconFromSelectionCategory);
   CLASS(SetMaterialHighlightColorTweenedSelectionEffect);
   CLASS(SetPersistantSelectionOption);
+  CLASS(SetQuickNavigationLocateMode);
   CLASS(SetSelectionCategoryColorization);
   CLASS(SetSelectionCategoryName);
   CLASS(SetSelectionCategorySelectionShowOptionsState);
   CLASS(SetSelectionMaterialSelectionEffect);
   CLASS(SetSelectionOption);
+  CLASS(SetToCamNavData);
   CLASS(SetVisibilityLayer);
   CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);
+  CLASS(TurnCameraAround);
   CLASS(TweenSelectionObjectMaterialcolor);
   CLASS(ifAllSelectionCategoriesAtBottomLayer);
   CLASS(ifAnySelectionCategorySelectionShowOptionsON);

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 
+#include "body/sight.h"
 #include "engine/core/clock.h"
 #include "engine/core/redraw.h"
-#include "engine/render/camera.h"
 #include "engine/render/graphics.h"
 #include "engine/scene/scene_object.h"
 #include "engine/system/input.h"
@@ -16,7 +16,6 @@ namespace {
 constexpr float fadeSeconds = 0.2f, hoverSeconds = 0.1f;
 constexpr float hoveredSize = 1.4f, dimmedMarker = 0.38f, dimmedLine = 0.3f;
 constexpr float markerReach = 22, lineReach = 12;  // interface units
-constexpr float skinDepth = 1.5f;  // centimetres that the simple shape of the skin may be off
 
 // Moves a value towards its aim; true until it is there.
 bool Approach(Visible<float>& value, float aim, float step) {
@@ -27,23 +26,6 @@ bool Approach(Visible<float>& value, float aim, float step) {
 bool CanBeTapped(const SelectionObject& part) {
   return part.IsActiveAndEnabled() && (!part.objCollider || part.objCollider->IsEnabled());
 }
-
-// What the main camera sees of places on the skin.
-struct Sight {
-  const Camera& camera;
-  Mat4 toPixels = camera.ToPixels();
-
-  Vec3 PixelOf(Vec3 place) const {  // z: in front of the camera or not
-    const Vec4 pixel = toPixels * Vec4(place, 1);
-    return {Vec2(pixel) / pixel.w, pixel.w};
-  }
-  // Nothing of the body stands before it, and its skin is turned to the viewer.
-  bool Sees(Vec3 place, Vec3 outward) const {
-    const Ray ray = camera.RayThrough(Vec2(PixelOf(place)));
-    const float distance = glm::dot(place - ray.origin, ray.direction);
-    return glm::dot(outward, ray.direction) < 0.1f && !CastRay(ray, distance - skinDepth);
-  }
-};
 
 float DistanceToStretch(Vec2 point, Vec2 from, Vec2 to) {
   const Vec2 way = to - from, aside = point - from;

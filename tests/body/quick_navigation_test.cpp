@@ -161,12 +161,9 @@ TEST_F(PointStrip, ShowsThePointsBesideTheSelectedOne) {
 
 TEST_F(PointStrip, AChipSelectsAndFliesAsOneStep) {
   Part("ST_10_R_").SingleTabbed();
-  stomach->currentTagsActive.clear();
-  Part("ST_8_R_").Activate(false);
   Chips()[7]->OnSubmit();
   Frames(1.5);
   EXPECT_EQ(selection->GetSingleSelection(), &Part("ST_8_R_"));
-  EXPECT_TRUE(Part("ST_8_R_").isActivated);
   EXPECT_EQ(ChosenChip(), "ST_8_R_");
   EXPECT_EQ(commands->GetNrOfCommands("global"), 2);
   commands->UndoLastCommand("global");
@@ -200,18 +197,23 @@ TEST_F(PointStrip, TheMeridianMenuKeepsTheSide) {
   manager.Setup();
   manager.CloseMenu();
 
-  Part("ST_5_L_").SingleTabbed();
+  Part("ST_10_L_").SingleTabbed();
   appState.informationLevel = 2;
   manager.OpenMenu();
   EXPECT_TRUE(menu.IsActive());
   EXPECT_TRUE(manager.selectionCategoryButton[0]->GetCurrentToggleState());
   EXPECT_EQ(menu.Children().front()->name, "Entry1");
-  EXPECT_EQ(ChosenChip(), "ST_5_L_");  // each strip has its own one
+  EXPECT_EQ(ChosenChip(), "ST_10_L_");  // each strip has its own one
 
   manager.selectionCategoryButton[1]->OnSubmit();
   EXPECT_FALSE(menu.IsActive());
   EXPECT_EQ(selection->GetSingleSelection(), &Part("REN_1"));
-  Part("ST_5_L_").SingleTabbed();
+
+  // Hidden points are shown again, in the same step.
+  stomach->SetActiveStateTagBased("acupoint", false);
+  const int steps = commands->GetNrOfCommands("global");
   manager.selectionCategoryButton[0]->OnSubmit();
   EXPECT_EQ(selection->GetSingleSelection(), &Part("ST_1_L_"));
+  EXPECT_TRUE(Part("ST_1_L_").isActivated);
+  EXPECT_EQ(commands->GetNrOfCommands("global"), steps + 1);
 }
