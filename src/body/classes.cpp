@@ -11,6 +11,7 @@
 #include "body/part_looks.h"
 #include "body/quick_navigation.h"
 #include "body/quick_selection.h"
+#include "body/selected_name.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
 #include "body/selection_events.h"
@@ -21,6 +22,7 @@
 #include "body/tab_event_system.h"
 #include "body/tab_events.h"
 #include "engine/scene/classes.h"
+#include "localization/localization_manager.h"
 #include "utilities/json.h"
 
 void AddBodyClasses() {
@@ -126,6 +128,7 @@ void AddBodyClasses() {
   CLASS(SetAutoLocateCurrentSelected);
   CLASS(SetBodyPart);
   CLASS(SetCameraRenderLayer);
+  CLASS(SetCurrSelectionObjectLocalizedName);
   CLASS(SetDeselectCurrentSelection);
   CLASS(SetIconFromSelectionCategory);
   CLASS(SetMaterialHighlightColorTweenedSelectionEffect);
@@ -155,4 +158,9 @@ void AddBodyClasses() {
   RegisterRecord<AddSelectionObjectToSelectionCategoriesResetableListCommandState, State>();
   Assets::AddKind("body", BodyTable::Load);
   Assets::AddKind("view", StoredView::Load);
+  LocalizationManager::singleSelection = [] {
+    const auto* manager = SelectionManager::Instance();
+    const auto* selected = manager ? manager->GetSingleSelection() : nullptr;
+    return selected ? selected->completeCleanName : "";
+  };
 }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "body/selection_manager.h"
+#include "interface/color_themes.h"
 #include "localization/localization_manager.h"
 #include "utilities/colors.h"
 
@@ -13,6 +14,7 @@ void SetCurrSelectionObjectLocalizedName::OnEnable() {
       SelectionManager::Instance()->OnEachSelection);
   ListenWhileEnabled<&This::SetCurrSelectionObjectName>(
       LocalizationManager::Instance()->OnNewLanguageLoaded);
+  ListenWhileEnabled<&This::SetCurrSelectionObjectName>(UIColorManager::OnThemeChange);
 }
 
 void SetCurrSelectionObjectLocalizedName::SetCurrSelectionObjectName() {
@@ -22,7 +24,8 @@ void SetCurrSelectionObjectLocalizedName::SetCurrSelectionObjectName() {
   const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
       selected, {acupoints_point_code, acupoints_pinyin_tone, acupoints_chinese_characters});
   const auto* accent = Assets::Find<ColorAsset>("value:Icon_toggleActive");
-  label->SetText(fmt::format("<b>{}</b><size=80%> | {}<color=#{}><b><alpha=#66></size>"
-                             "<size=70%> {}</b></size></color>",
-                             names[0], names[1], ToHex(accent ? accent->color : black), names[2]));
+  label->SetText(
+      fmt::format("<b>{}</b><size=80%> | {}<color=#{}><b><alpha=#66></size>"
+                  "<size=70%> {}</b></size></color>",
+                  names[0], names[1], ToHex(accent ? accent->color : black), names[2]));
 }

@@ -9,6 +9,7 @@ void AddSettingsClasses() {
   CLASS(CameraRotationSpeedSetting);
   CLASS(IfSettingIsActive);
   CLASS(OnSettingsChangedEvent);
+  CLASS(OnUISizeChanges);
   CLASS(ScrolldirectionSetting);
   CLASS(SetAmbientOcclusionSetting);
   CLASS(SetAndSaveSetting);

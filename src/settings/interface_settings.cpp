@@ -3,7 +3,10 @@
 #include <fmt/format.h>
 
 #include "engine/system/preferences.h"
-#include "settings/hooks.h"
+#include "interface/color_themes.h"
+#include "interface/gui_scale.h"
+#include "interface/notifications.h"
+#include "interface/popups.h"
 
 namespace {
 constexpr const char* themeKey = "colorThemeSetting";
@@ -17,11 +20,12 @@ Task<> SetColorThemeSetting::Load() {
 void SetColorThemeSetting::Save() { Preferences::SetText(themeKey, colorThemeToLoad); }
 Task<> SetColorThemeSetting::SetNow() {
   Log::Debug("set color them setting: " + colorThemeToLoad);
-  if (settingHooks.setTheme && !GetCurrentState()) settingHooks.setTheme(colorThemeToLoad);
+  if (!GetCurrentState()) UIColorManager::Instance()->SetTheme(colorThemeToLoad);
   co_return;
 }
 bool SetColorThemeSetting::GetCurrentState() {
-  return settingHooks.currentTheme && settingHooks.currentTheme() == colorThemeToLoad;
+  const auto theme = UIColorManager::Instance()->currentTheme;
+  return theme && theme->name == colorThemeToLoad;
 }
 
 Task<> SetUISizeSetting::Load() {
@@ -31,11 +35,28 @@ Task<> SetUISizeSetting::Load() {
 void SetUISizeSetting::Save() { Preferences::SetFloat(sizeKey, UISizeMultiplier); }
 Task<> SetUISizeSetting::SetNow() {
   Log::Debug(fmt::format("set UI Size setting: {}", UISizeMultiplier));
-  if (settingHooks.setInterfaceSize) settingHooks.setInterfaceSize(UISizeMultiplier);
-  co_return;
+  auto* scale = DynamicGUIScale::Instance();
+  if (!scale) co_return;
+  scale->multiplier = UISizeMultiplier;
+  scale->UpdateUIScale();
 }
 bool SetUISizeSetting::GetCurrentState() {
-  return settingHooks.interfaceSize && settingHooks.interfaceSize() == UISizeMultiplier;
+  const auto* scale = DynamicGUIScale::Instance();
+  return scale && scale->multiplier == UISizeMultiplier;
+}
+
+void OnUISizeChanges::SubscribeToEvents() {
+  Hear<&OnUISizeChanges::Fire>(DynamicGUIScale::OnUIScaleChanged);
+}
+void OnUISizeChanges::OnEnable() {
+  MonoEvent::OnEnable();
+  if (!runOnEnableIfUISizeChanged) return;
+  const auto* scale = DynamicGUIScale::Instance();
+  if (scale && scale->multiplier != lastUIMultiplier_) Fire();
+}
+void OnUISizeChanges::Fire() {
+  lastUIMultiplier_ = DynamicGUIScale::Instance()->multiplier;
+  NotifyNow();
 }
 
 void SetLanguageSetting::Save() {
@@ -43,9 +64,10 @@ void SetLanguageSetting::Save() {
 }
 Task<> SetLanguageSetting::SetNow() {
   const std::string code = LocalizationManager::GetLanguageISO(languageToLoad);
-  if (settingHooks.getAllAppsData && !co_await settingHooks.getAllAppsData(code)) {
+  if (getAllAppsData && !co_await getAllAppsData(code)) {
     Log::Debug("failed to get new language app data server, cancel loading language");
-    if (settingHooks.showMessage) settingHooks.showMessage(failedLoadAppDataMssg.Value());
+    NotificationManager::Instance()->defaultStringNotification->Open(failedLoadAppDataMssg.Value(),
+                                                                     {PopupButtons::Ok()});
     co_return;
   }
   Log::Debug("succesgotten new language app data server, load app language now");
@@ -76,10 +98,9 @@ Task<> SetLanguage::Switch() {
     Log::Info("already set to language!");
     co_return;
   }
-  SettingHooks::Hide hide;
-  if (settingHooks.showLoadingScreen) hide = co_await settingHooks.showLoadingScreen("loading");
+  const auto screen = co_await ShowLoadingScreen("loading");
   co_await manager.LoadLanguage(languageToLoad);
-  if (hide) co_await hide();
+  if (screen) co_await screen->HideAsync();
   Preferences::SetText("languageSetting", languageToLoad);
   manager.SetInitializationLanguage(languageToLoad);  // which is what the next start reads
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "settings/setting.h"
@@ -25,11 +26,30 @@ class SetUISizeSetting : public Setting {
   bool GetCurrentState() override;
 };
 
+// Fires when the size of the interface changes and, if it missed that, when it is enabled.
+class OnUISizeChanges : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, runOnEnableIfUISizeChanged)
+  bool runOnEnableIfUISizeChanged = true;
+  void OnEnable() override;
+
+ protected:
+  void SubscribeToEvents() override;
+
+ private:
+  void Fire();
+  float lastUIMultiplier_ = 0;
+};
+
 class SetLanguageSetting : public Setting {
  public:
   FIELDS(Setting, languageToLoad, failedLoadAppDataMssg)
   std::string languageToLoad;
   LocalizeableStringValue failedLoadAppDataMssg;
+  // Gets the catalogue of apps in a language, with the addresses of its servers; false if that
+  // failed. The catalogue plugs in here where there is a server to ask.
+  inline static std::function<Task<bool>(std::string languageISO)> getAllAppsData;
+
   Task<> Load() override { co_return; }  // the LocalizationManager starts in it by itself
   void Save() override;
   Task<> SetNow() override;

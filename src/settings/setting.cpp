@@ -3,15 +3,19 @@
 #include <algorithm>
 
 #include "engine/system/preferences.h"
-#include "settings/hooks.h"
 #include "utilities/platform.h"
+
+Task<Ref<LoadingScreen<std::string>>> ShowLoadingScreen(std::string text) {
+  const auto manager = LoadingScreenManager::Instance();
+  if (!manager || !manager->defaultStringLoadingScreen) co_return nullptr;
+  co_return co_await manager->defaultStringLoadingScreen->ShowAsync(text);
+}
 
 Task<> Setting::SetAndSave() {
   const auto* manager = SettingsManager::Instance();
   const std::string text =
       manager && manager->loadingSettingsText ? manager->loadingSettingsText.Value() : "Loading...";
-  SettingHooks::Hide hide;
-  if (settingHooks.showLoadingScreen) hide = co_await settingHooks.showLoadingScreen(text);
+  const auto screen = co_await ShowLoadingScreen(text);
   std::exception_ptr failure;
   try {
     co_await SetNow();
@@ -20,7 +24,7 @@ Task<> Setting::SetAndSave() {
   } catch (...) {
     failure = std::current_exception();
   }
-  if (hide) co_await hide();
+  if (screen) co_await screen->HideAsync();
   if (failure) std::rethrow_exception(failure);
 }
 

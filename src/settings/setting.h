@@ -1,11 +1,15 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <vector>
 
+#include "interface/loading_screens.h"
 #include "kit/event_kit.h"
 #include "kit/singleton_asset.h"
 #include "localization/type_localizers.h"
+
+// Covers the interface with a text while something takes its time. The result hides it again; it is
+// empty where no loading screen can be shown.
+Task<Ref<LoadingScreen<std::string>>> ShowLoadingScreen(std::string text);
 
 // One choice of an option, as an asset: "dark" of the colour theme, "60" of the frames per second.
 // It applies itself at the start of the app if it is what the user chose last or, while nothing is

@@ -14,11 +14,13 @@
 namespace {
 
 // The end of the request, whatever its outcome.
-Task<> Finish(std::shared_ptr<HttpRequest> request, CancellationToken token) {
+Task<> Finish(std::shared_ptr<HttpRequest> request, CancellationToken token,
+              std::function<void(const HttpRequest&)> eachFrame = {}) {
   request->Send().Forget();
   while (!request->IsDone()) {
     if (token.IsCancelled()) request->Abort();
     token.ThrowIfCancelled();
+    if (eachFrame) eachFrame(*request);
     co_await NextFrame{};
   }
 }
@@ -68,8 +70,9 @@ void WebRequestUtilities::CheckIfValidResponseThrowException(const HttpRequest& 
   throw NetworkErrorException("request was not succesfull: " + error);
 }
 
-Task<> WebRequestUtilities::Send(std::shared_ptr<HttpRequest> request, CancellationToken token) {
-  co_await Finish(request, token);
+Task<> WebRequestUtilities::Send(std::shared_ptr<HttpRequest> request, CancellationToken token,
+                                 std::function<void(const HttpRequest&)> eachFrame) {
+  co_await Finish(request, token, std::move(eachFrame));
   CheckIfValidResponseThrowException(*request);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -16,8 +17,10 @@ void CheckIfValidRequest(const std::string& url);
 // Throws UrlDestinationNotFound, HTTPErrorException or NetworkErrorException.
 void CheckIfValidResponseThrowException(const HttpRequest& webRequest);
 
-// Sends the request and waits for a valid answer. Cancelling aborts it.
-Task<> Send(std::shared_ptr<HttpRequest> request, CancellationToken token);
+// Sends the request and waits for a valid answer. Cancelling aborts it, and so does whoever looks at
+// it in each frame, by throwing.
+Task<> Send(std::shared_ptr<HttpRequest> request, CancellationToken token,
+            std::function<void(const HttpRequest&)> eachFrame = {});
 
 Task<std::string> SendWebRequestReturnText(std::string url, CancellationToken token);
 Task<std::string> SendWebRequestReturnText(std::string url, HttpForm form, CancellationToken token);

@@ -5,9 +5,11 @@
 #include "engine/system/application.h"
 #include "engine/system/device.h"
 #include "engine/system/preferences.h"
+#include "interface/color_themes.h"
+#include "interface/gui_scale.h"
+#include "interface/notifications.h"
 #include "settings/camera_settings.h"
 #include "settings/graphics_settings.h"
-#include "settings/hooks.h"
 #include "settings/interface_settings.h"
 #include "tests/kit/kit_test.h"
 #include "utilities/rendering.h"
@@ -17,7 +19,7 @@ namespace {
 struct Settings : KitTest {
   Settings() { manager = &AddManager<SettingsManager>(); }
   ~Settings() override {
-    settingHooks = {};
+    SetLanguageSetting::getAllAppsData = nullptr;
     graphicsSettings = {};
     ResetSystem();
   }
@@ -79,12 +81,11 @@ TEST_F(Settings, EachKindActsOnItsPartAndKnowsWhetherItIsInForce) {
   AddSetting<TextureQualitySetting>().globalTextureMipmapLimit = 2;
   AddSetting<SilhouetteSetting>().silhouetteOn = false;
 
-  float liveSize = 1;
-  std::string liveTheme = "light";
-  settingHooks.interfaceSize = [&] { return liveSize; };
-  settingHooks.setInterfaceSize = [&](float multiplier) { liveSize = multiplier; };
-  settingHooks.currentTheme = [&] { return liveTheme; };
-  settingHooks.setTheme = [&](const std::string& name) { liveTheme = name; };
+  auto& scale = Add<DynamicGUIScale>();
+  auto& themes = AddManager<UIColorManager>();
+  const auto dark = std::make_shared<UIColorTheme>();
+  dark->name = "dark";
+  themes.themes = {dark.get()};
 
   for (const auto& setting : manager->settings) {
     EXPECT_FALSE(setting->GetCurrentState()) << NameOf(*setting);
@@ -98,8 +99,8 @@ TEST_F(Settings, EachKindActsOnItsPartAndKnowsWhetherItIsInForce) {
   // The next start finds all of it again.
   graphicsSettings = {};
   light.shadowType = 0;
-  liveSize = 1;
-  liveTheme = "light";
+  scale.multiplier = 1;
+  themes.currentTheme = nullptr;
   silhouette.SetState(true);
   RendererUtilities::GetRendererFeature("Occlusion")->isActive = true;
   Start();
@@ -130,18 +131,14 @@ TEST_F(Settings, OfTheCameraActOnTheSceneThatHasOne) {
 }
 
 TEST_F(Settings, AFailingOneIsNotStoredAndLeavesNoLoadingScreen) {
-  int shown = 0;
-  settingHooks.showLoadingScreen = [&](const std::string&) -> Task<SettingHooks::Hide> {
-    ++shown;
-    co_return [&]() -> Task<> {
-      --shown;
-      co_return;
-    };
-  };
+  auto& screens = Add<LoadingScreenManager>();
+  auto& screen = SceneObject::CreateRect("Template").Add<StringLoadingScreen>();
+  screens.defaultStringLoadingScreen = &screen;
   auto& broken = AddSetting<Broken>();
   const Counter changes(Setting::OnSettingsChange);
   EXPECT_THROW(broken.SetAndSave().Value(), Error);
-  EXPECT_EQ(shown + changes.count, 0);
+  EXPECT_EQ(changes.count, 0);
+  EXPECT_TRUE(screens.object->Children().empty());
   EXPECT_FALSE(Preferences::Has("fpsSetting"));
 }
 
@@ -175,15 +172,16 @@ TEST_F(Settings, ALanguageThatTheServerCannotGiveWaitsForTheNextStart) {
   auto& german = AddSetting<SetLanguageSetting>();
   german.languageToLoad = "German(de)";
   std::string asked;
-  int messages = 0;
-  settingHooks.getAllAppsData = [&](const std::string& code) -> Task<bool> {
+  SetLanguageSetting::getAllAppsData = [&](const std::string& code) -> Task<bool> {
     asked = code;
     co_return false;
   };
-  settingHooks.showMessage = [&](const std::string&) { ++messages; };
+  auto& popup = SceneObject::CreateRect("Template").Add<StringNotificationPopup>();
+  auto& notifications = Add<NotificationManager>();
+  notifications.defaultStringNotification = &popup;
   german.Set();
   EXPECT_EQ(asked, "de");
-  EXPECT_EQ(messages, 1);
+  EXPECT_EQ(notifications.object->Children().size(), 1u) << "the user is told";
   EXPECT_EQ(language.currentLanguage, "English(en)");
   EXPECT_EQ(Preferences::GetText("user_set_language"), "German(de)");
 }

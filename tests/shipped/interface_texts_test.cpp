@@ -2,15 +2,11 @@
 #include <gtest/gtest.h>
 #include <regex>
 
+#include "app/start.h"
 #include "engine/core/log.h"
-#include "engine/engine.h"
-#include "engine/scene/asset.h"
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
-#include "kit/classes.h"
-#include "localization/classes.h"
 #include "localization/type_localizers.h"
-#include "settings/classes.h"
 #include "settings/setting.h"
 
 namespace {
@@ -18,12 +14,8 @@ namespace {
 // The managers as they are shipped.
 struct InterfaceTexts : testing::Test {
   InterfaceTexts() {
-    Engine::Start();
-    AddKitClasses();
-    AddLocalizationClasses();
-    AddSettingsClasses();
+    StartApp({.dataFolder = DATA_FOLDER, .scene = "Main"});
     folders.shipped = DATA_FOLDER "/content";
-    Assets::SetFolder(DATA_FOLDER "/assets");
   }
   ~InterfaceTexts() override {
     Assets::UnloadAll();
