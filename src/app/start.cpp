@@ -4,18 +4,24 @@
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
+#include "interface/classes.h"
 #include "kit/classes.h"
 #include "localization/classes.h"
 #include "settings/classes.h"
 #include "utilities/classes.h"
 
-void StartApp(const StartOptions& options) {
+void AddAppClasses() {
   Engine::Start();
   AddUtilityClasses();
   AddKitClasses();
   AddLocalizationClasses();
+  AddInterfaceClasses();
   AddBodyClasses();
   AddSettingsClasses();
+}
+
+void StartApp(const StartOptions& options) {
+  AddAppClasses();
   Assets::SetFolder(options.dataFolder + "/assets");
   Scenes::Load(options.scene);
 }

@@ -6,6 +6,8 @@ struct StartOptions {
   std::string scene = "Loading";  // the first one
 };
 
+void AddAppClasses();  // all that data may name
+
 // Brings the app up to its first scene; the frame loop does the rest.
 void StartApp(const StartOptions& options);
 

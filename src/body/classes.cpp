@@ -12,6 +12,10 @@
 #include "body/quick_navigation.h"
 #include "body/quick_selection.h"
 #include "body/selected_name.h"
+#include "body/category_events.h"
+#include "body/part_looks.h"
+#include "body/point_links.h"
+#include "body/point_rows.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
 #include "body/selection_events.h"
@@ -26,6 +30,7 @@
 #include "utilities/json.h"
 
 void AddBodyClasses() {
+  ConnectPointLinks();
   CLASS(AutoLocate_Manager);
   CLASS(BodyModel);
   CLASS(BodypartCategoriesManager);
@@ -44,6 +49,9 @@ void AddBodyClasses() {
   CLASS(DeselectCurrentSelection_NothingHit);
   CLASS(DisableSelectionChanges);
   CLASS(DisableTabEventSystem);
+  CLASS(DisplaySearchableSelectionObjectListElement);
+  CLASS(DisplaySearchableSelectionObjectStringListElement);
+  CLASS(DisplaySelectionObjectReferenceElement);
   CLASS(EnableSelectionChanges);
   CLASS(EnableTabEventSystem);
   CLASS(ExitPersistantSelectionOption);
@@ -72,6 +80,7 @@ void AddBodyClasses() {
   CLASS(IfSelectionOptionSet);
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
+  CLASS(MeridianHeader);
   CLASS(NotSameSelectionObject_Conditional);
   CLASS(OnAnyBodypartActivated);
   CLASS(OnAnyBodypartDeActivated);
@@ -112,6 +121,7 @@ void AddBodyClasses() {
   CLASS(QuickNavigationManager);
   CLASS(QuickSelectionCategoryManager);
   CLASS(QuickSelectionNavigationManager);
+  CLASS(PointMeridianSelectionSwitcher);
   CLASS(RelevantIsolationSelectionObjectsCommandReference);
   CLASS(ResetSelectionObjectListState);
   CLASS(RotateCamara_DevOptions);
@@ -138,6 +148,7 @@ void AddBodyClasses() {
   CLASS(SetSelectionCategoryName);
   CLASS(SetSelectionCategorySelectionShowOptionsState);
   CLASS(SetSelectionMaterialSelectionEffect);
+  CLASS(SetSelectionObjectLocalizedNameOnText);
   CLASS(SetSelectionOption);
   CLASS(SetToCamNavData);
   CLASS(SetVisibilityLayer);
@@ -145,6 +156,7 @@ void AddBodyClasses() {
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);
   CLASS(TurnCameraAround);
+  CLASS(TreeviewParentItem_SelectionCategoryID);
   CLASS(TweenSelectionObjectMaterialcolor);
   CLASS(ifAllSelectionCategoriesAtBottomLayer);
   CLASS(ifAnySelectionCategorySelectionShowOptionsON);

@@ -28,13 +28,14 @@ void TreeViewParentUIElement::OnCreate() {
   if (mButton) ListenForLife<&TreeViewParentUIElement::OnButtonClicked>(mButton->OnClick);
 }
 
-void TreeViewParentUIElement::SetItemData(int treeItemIndex, bool expand) {
+void TreeViewParentUIElement::SetItemData(int treeItemIndex, bool expand, int itemCount) {
   treeItemIndex_ = treeItemIndex;
+  if (count) count->SetText(std::to_string(itemCount));
   SetExpand(expand);
 }
 
 void TreeViewParentUIElement::SetExpand(bool expand) {
-  if (arrow) arrow->SetAngles({0, 0, expand ? 0.f : 90.f});
+  if (arrow) arrow->SetAngles({0, 0, expand ? 0 : collapsedAngle});
 }
 
 void TreeViewParentUIElement::SetElementHeight(float height) {

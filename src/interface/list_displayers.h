@@ -116,14 +116,16 @@ class ListDataDisplayer : public ItemListDisplayer<T> {
 // The header of a category in a tree.
 class TreeViewParentUIElement : public Component {
  public:
-  FIELDS(Component, arrow, mButton)
-  Ref<RectTransform> arrow;  // points up while the category is open
+  FIELDS(Component, arrow, collapsedAngle, mButton, count)
+  Ref<RectTransform> arrow;
+  float collapsedAngle = 90;  // of the arrow; it lies straight while the category is open
+  Ref<Label> count;           // of its items
   Ref<Button> mButton;
 
   Event<int> OnExpandClicked;  // with the category's position
 
   virtual void Setup(const std::string& category) = 0;
-  void SetItemData(int treeItemIndex, bool expand);
+  void SetItemData(int treeItemIndex, bool expand, int itemCount);
   void SetExpand(bool expand);
   void SetElementHeight(float height);
   void OnCreate() override;
@@ -188,17 +190,17 @@ class TreeViewDataDisplayer : public ItemListDisplayer<T> {
     const auto position = positions_.Find(index);
     const auto* category = position ? dataList_->GetCategory(position->category) : nullptr;
     if (!category) return nullptr;
-    if (position->child < 0) return ProvideHeader(position->category, category->category);
+    if (position->child < 0) return ProvideHeader(position->category, *category);
     return this->ProvideItemRow(index, category->item.at(static_cast<size_t>(position->child)));
   }
-  ListRow* ProvideHeader(int category, const std::string& name) {
+  ListRow* ProvideHeader(int index, const CategorizedItem<std::vector<T>>& category) {
     ListRow* row = this->recyclingListView_->NewRow(headerTemplate_);
     auto& header = *row->object->template Get<TreeViewParentUIElement>();
     if (!std::exchange(row->wired, true)) {
       header.OnExpandClicked.template Add<&TreeViewDataDisplayer::OnExpandClicked>(this);
     }
-    header.SetItemData(category, positions_.IsExpanded(category));
-    header.Setup(name);
+    header.SetItemData(index, positions_.IsExpanded(index), static_cast<int>(category.item.size()));
+    header.Setup(category.category);
     return row;
   }
 

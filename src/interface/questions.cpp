@@ -19,6 +19,7 @@ void Tell(const std::string& text) {
 Task<bool> Ask(std::string question) {
   auto* popup = DefaultPopup();
   if (!popup) co_return false;
-  const auto answer = co_await popup->OpenAsync(question, {PopupButtons::Yes(), PopupButtons::No()});
+  const auto answer =
+      co_await popup->OpenAsync(question, {PopupButtons::Yes(), PopupButtons::No()});
   co_return answer.buttonPressed == PopupButtons::Yes();
 }

@@ -26,6 +26,7 @@ void TableDisplayerBase::SetLayout() {
   if (!displayRectTransform) {
     return Log::Warning("displayRectTransform is not assigned on " + object->name);
   }
+  Layout::Run(*object);  // tells the parts their widths
   arrangedWidth_ = displayRectTransform->Width();
   Arrange();
   Layout::Run(*object);

@@ -11,6 +11,7 @@
 void TableBottom::VisitFields(FieldVisitor& visit) {
   visit("bottomArea", bottomArea);
   visit("descriptionButton", descriptionButton);
+  visit("descriptionArea", descriptionArea);
   visit("descriptionLabel", descriptionLabel);
   visit("sourceLabel", sourcelabel);
   visit("sourceCaption", sourceCaption);
@@ -19,10 +20,8 @@ void TableBottom::VisitFields(FieldVisitor& visit) {
 void TableBottom::Show(ITableData<>& data) const {
   const std::string description = data.GetDescription(), source = data.GetSource();
   if (descriptionButton) descriptionButton->object->SetActive(!description.empty());
-  if (descriptionLabel) {
-    descriptionLabel->object->SetActive(!description.empty());
-    descriptionLabel->SetText(description);
-  }
+  if (descriptionArea) descriptionArea->SetActive(!description.empty());
+  if (descriptionLabel) descriptionLabel->SetText(description);
   if (!sourcelabel) return;
   sourcelabel->object->SetActive(!source.empty());
   const std::string caption = sourceCaption && !source.empty() ? sourceCaption.Value() + ": " : "";
@@ -88,7 +87,7 @@ void TableDisplayer::PrepareTableDataForDisplay() {
   tableColumns_ = dataColumns_;
   tableHeaders_ = dataHeaders_;
   if (dataColumns_.empty()) return;
-  const float width = displayRectTransform->Width();
+  const float width = CellsWidth();
   const int fitting = static_cast<int>(std::ceil(width / columnTargetWidth));
   columnWidthToUse_ = (width - 5) / static_cast<float>(std::clamp(fitting, 1, MAX_COLUMNS_ALLOWED));
 
@@ -113,6 +112,10 @@ void TableDisplayer::PrepareTableDataForDisplay() {
     }
     tableHeaders_.insert(tableHeaders_.end(), dataHeaders_.begin(), dataHeaders_.end());
   }
+}
+
+float TableDisplayer::CellsWidth() const {
+  return cellsArea ? cellsArea->Width() : displayRectTransform->Width();
 }
 
 void TableDisplayer::ResizeColumnDisplayers(size_t targetCount) {
@@ -166,8 +169,7 @@ float TableDisplayer::FitRows(size_t first, size_t end) {
 
 float TableDisplayer::ArrangeColumns() {
   const size_t count = columnDisplayers_.size();
-  const float width =
-      std::max(columnWidthToUse_, displayRectTransform->Width() / static_cast<float>(count));
+  const float width = std::max(columnWidthToUse_, CellsWidth() / static_cast<float>(count));
   for (size_t i = 0; i < count; ++i) PlaceColumn(i, {static_cast<float>(i) * width, 0}, width);
   return FitRows(0, count);
 }
@@ -178,7 +180,7 @@ void TableDisplayer::HighlightCell(const std::string& containsString) {
 
 float ScrollableTableDisplayer::ArrangeColumns() {
   const auto count = static_cast<float>(columnDisplayers_.size());
-  const float width = columnWidthToUse_, whole = displayRectTransform->Width();
+  const float width = columnWidthToUse_, whole = CellsWidth();
   const bool fits = width * count < whole;
   if (showIfScrollable) showIfScrollable->SetActive(!fits);
   if (scrollRect) scrollRect->object->SetActive(!fits);
@@ -208,7 +210,7 @@ void StackedTableDisplayer::PrepareTableDataForDisplay() {
   tableHeaders_ = dataHeaders_;
   if (dataColumns_.size() < 2) return SetColumnsTogether(1);
   const size_t others = dataColumns_.size() - 1;
-  const float fitting = (displayRectTransform->Width() - firstColumnWidth) / columnTargetWidth;
+  const float fitting = (CellsWidth() - firstColumnWidth) / columnTargetWidth;
   const size_t most = std::clamp<size_t>(static_cast<size_t>(std::max(0.f, fitting)), 1, others);
   const size_t parts = (others + most - 1) / most;
   const size_t together = (others + parts - 1) / parts;
@@ -227,7 +229,13 @@ void StackedTableDisplayer::SetColumnsTogether(size_t count) {
 
 float StackedTableDisplayer::ArrangeColumns() {
   if (columnsTogether_ == 1) return TableDisplayer::ArrangeColumns();
-  const float room = displayRectTransform->Width() - firstColumnWidth;
+  const bool followsTitle = tableData_->GetDescription().empty();
+  for (size_t i = 0; i < columnsTogether_; ++i) {
+    if (auto* header = columnDisplayers_[i]->GetHeader(); header && followsTitle) {
+      header->SetBackground(header->emptyBgColor);
+    }
+  }
+  const float room = CellsWidth() - firstColumnWidth;
   const float width = room / static_cast<float>(columnsTogether_ - 1);
   float top = 0;
   for (size_t first = 0; first < columnDisplayers_.size(); first += columnsTogether_) {

@@ -15,6 +15,7 @@ class RichTextLinkClickHandler;
 struct TableBottom {
   Ref<RectTransform> bottomArea;
   Ref<QuillaryButton> descriptionButton;
+  Ref<SceneObject> descriptionArea;
   Ref<Label> descriptionLabel, sourcelabel;
   LocalizeableStringValue sourceCaption;
 
@@ -59,6 +60,7 @@ class TableDisplayer : public TableDisplayerBase {
   float FitRows(size_t first, size_t end);
 
   void ResizeColumnDisplayers(size_t targetCount);
+  float CellsWidth() const;
 
   Columns dataColumns_, tableColumns_;
   std::vector<std::string> dataHeaders_, tableHeaders_;

@@ -4,9 +4,14 @@
 #include "engine/core/log.h"
 #include "engine/render/flat_painter.h"
 #include "engine/scene/scene_data.h"
+#include "engine/scene/world.h"
+#include "engine/system/input.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/classes.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
 #include "engine/ui/label.h"
-#include "tests/engine/interface_fixture.h"
+#include "engine/ui/layout.h"
 #include "tests/engine/render/offscreen.h"
 
 // Shows templates on a canvas, two pixels to a unit. With PICTURES set to a folder the pictures are

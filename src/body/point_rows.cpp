@@ -1,0 +1,101 @@
+#include "body/point_rows.h"
+
+#include "interface/point_links.h"
+#include "utilities/pattern.h"
+#include "utilities/text.h"
+
+using enum selectionObjectLocalizationFiles;
+
+void SearchableSelectionObject::GetAndStoreNaming() {
+  if (isSubCategoryItem() || !selectionObject_ || !searchedName_.empty()) return;
+  const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
+      selectionObject_->completeCleanName,
+      {acupoints_pinyin_tone, acupoints_point_code, acupoints_translated_name});
+  searchedName_ = Join(names, "");
+  localizedName_ = "<b><size=110%>" + names.at(0) + "</size></b> " + names.at(1) + "\n<size=80%>" +
+                   names.at(2) + "</size>";
+}
+
+const std::string& SearchableSelectionObject::LocalizedName() {
+  GetAndStoreNaming();
+  return localizedName_.Shown();
+}
+
+bool SearchableSelectionObject::IsMatch(const SearchCriteria& criteria) {
+  if (isSubCategoryItem()) return categoryName.Contains(criteria.keyword);
+  GetAndStoreNaming();
+  return SearchableText(searchedName_).Contains(criteria.keyword);
+}
+
+void SearchableSelectionObject::HighlightMatches(const SearchCriteria& criteria) {
+  GetAndStoreNaming();
+  (isSubCategoryItem() ? categoryName : localizedName_).Highlight(criteria.keyword);
+}
+
+void SearchableSelectionObject::ClearHighlight() {
+  localizedName_.Clear();
+  categoryName.Clear();
+}
+
+void PointNameLabels::Show(SelectionObjectReference& point) const {
+  const std::string name = point.GetDisplayName();
+  if (displayLabel) displayLabel->SetText(ColorMatches(name));
+  if (!codeLabel && !pinyinLabel && !translationLabel && !charactersLabel) return;
+  static const Pattern match("<b><color=red>(.+?)</color></b>");
+  const auto found = match.Find(name);
+  const std::string keyword = found ? std::string(found->groups[1]) : "";
+  const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
+      point.completeCleanName, {acupoints_point_code, acupoints_pinyin_tone,
+                                acupoints_translated_name, acupoints_chinese_characters});
+  const Ref<Label> labels[] = {codeLabel, pinyinLabel, translationLabel, charactersLabel};
+  for (size_t i = 0; i < names.size(); ++i) {
+    if (labels[i]) labels[i]->SetText(MarkMatches(names[i], keyword));
+  }
+}
+
+void DisplaySelectionObjectReferenceElement::SetItemData(
+    const std::shared_ptr<SelectionObjectReference>& item) {
+  DisplayListElement::SetItemData(item);
+  labels.Show(*item);
+  FitTo(labels.displayLabel);
+}
+
+void DisplaySearchableSelectionObjectStringListElement::BindRowEvents() {
+  DisplayListElement::BindRowEvents();
+  AddClickEvent(deleteEvent, "delete");
+}
+void DisplaySearchableSelectionObjectStringListElement::SetItemData(
+    const std::shared_ptr<SearchableSelectionObjectString>& item) {
+  DisplayListElement::SetItemData(item);
+  ShowText(displayLabel, item->GetDisplayName());
+  FitTo(displayLabel);
+}
+
+void DisplaySearchableSelectionObjectListElement::SetItemData(
+    const std::shared_ptr<SearchableSelectionObject>& item) {
+  DisplayListElement::SetItemData(item);
+  ShowText(localizedName, item->LocalizedName());
+  FitTo(localizedName);
+}
+
+void TreeviewParentItem_SelectionCategoryID::Setup(const std::string& category) {
+  const auto* manager = SelectionCategoryManager::Instance();
+  const auto* found = manager ? manager->GetFromIdentifier(category) : nullptr;
+  label->SetText(found ? found->longName.Value() : "-");
+}
+
+void MeridianHeader::Setup(const std::string& category) {
+  TreeviewParentItem_String::Setup(category);
+  const std::string name = Pattern("<[^>]+>").RemoveFrom(category);
+  std::string point;
+  if (const auto* manager = SelectionCategoryManager::Instance()) {
+    for (const auto& each : manager->selectionCategories) {
+      if (!each || each->longName.Value() != name) continue;
+      if (const auto& points = each->GetSelectionObjectReferences(); !points.empty()) {
+        point = points.front()->completeCleanName;
+      }
+    }
+  }
+  dot->object->SetActive(!point.empty());
+  dot->SetColor(MeridianColor(point));
+}

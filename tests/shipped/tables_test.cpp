@@ -1,0 +1,165 @@
+// Lists and tables with the shipped texts, on a phone and in a wide panel. With PICTURES set to a
+// folder the pictures are kept there.
+#include "interface/tables.h"
+
+#include "app/start.h"
+#include "body/selection_reference.h"
+#include "engine/engine.h"
+#include "engine/system/application.h"
+#include "engine/system/folders.h"
+#include "interface/bullet_lists.h"
+#include "interface/color_themes.h"
+#include "interface/list_displayers.h"
+#include "localization/localization_manager.h"
+#include "tests/engine/gallery.h"
+#include "utilities/text.h"
+
+namespace {
+
+struct Table : ITableData<> {
+  std::string title, description, source;
+  Texts headers;
+  std::vector<Texts> columns;
+
+  std::vector<Texts> GetColumns() override { return columns; }
+  std::vector<Texts> GetRows() override { return {}; }
+  Texts GetHeaders() override { return headers; }
+  std::string GetTitle() override { return title; }
+  std::string GetDescription() override { return description; }
+  std::string GetSource() override { return source; }
+};
+
+std::shared_ptr<Table> ReadTable(const std::string& name, size_t rows,
+                                 const std::string& mark = "") {
+  const auto table = std::make_shared<Table>();
+  std::ifstream file(DATA_FOLDER "/assets/tables/" + name + ".csv");
+  std::string line;
+  std::getline(file, line);
+  table->headers = Split(line, {";"});
+  table->columns.resize(table->headers.size());
+  while (std::getline(file, line) && table->columns[0].size() < rows) {
+    const auto cells = Split(mark + line, {";"});
+    for (size_t i = 0; i < cells.size(); ++i) table->columns[i].push_back(cells[i]);
+  }
+  return table;
+}
+
+std::shared_ptr<Table> PointTable(const std::string& title,
+                                  const std::vector<std::string>& points) {
+  const auto table = std::make_shared<Table>();
+  table->title = title;
+  table->columns.emplace_back();
+  for (const auto& point : points)
+    table->columns[0].push_back("<link=" + point + ">" + point + "</link>");
+  return table;
+}
+
+}  // namespace
+
+class ListsAndTables : public PictureTest {
+ protected:
+  void SetUp() override {
+    folders.shipped = DATA_FOLDER "/content";
+    AddAppClasses();
+    Assets::SetFolder(DATA_FOLDER "/assets");
+    const auto language = LocalizationManager::Instance()->Initialize();
+    for (int i = 0; i < 50 && !language.IsDone(); ++i) Engine::Step(0.02);
+    ASSERT_TRUE(language.IsDone());
+  }
+  void TearDown() override {
+    PictureTest::TearDown();
+    ResetSystem();
+  }
+  static void SetTheme(const std::string& theme) {
+    ApplyTheme(theme);
+    UIColorManager::OnThemeChange();
+  }
+  void ForEachPanel(const std::function<void(SceneObject& page, const std::string& name)>& fill) {
+    for (const std::string theme : {"light", "dark"}) {
+      for (const int width : {400, 680}) {
+        SetTheme(theme);
+        SceneObject& page = Use("scroll-page", Start(width, width == 400 ? 800 : 760), {0, 0});
+        Place(page, {0, 0, static_cast<float>(width), width == 400 ? 800.f : 760.f});
+        fill(*page.FindChild("Content"), theme + "-" + std::to_string(width));
+        world.Clear();
+      }
+    }
+  }
+};
+
+TEST_F(ListsAndTables, TablesFitThePanel) {
+  ForEachPanel([&](SceneObject& page, const std::string& name) {
+    auto& bullets = *Use("bullet-list", page, {0, 0}).Get<BulletPointList>();
+    bullets.Setup({"The three yin meridians of the leg meet here."});
+    bullets.Display();
+    const auto grid = ReadTable("meeting grid", 6, "*");
+    grid->headers[0] = "Point";
+    grid->title = "Meeting points of this meridian";
+    const auto group = ReadTable("groups/Group connecting points", 4);
+    group->title = "Group connecting points";
+    group->description =
+        "Four points that are linked with all three yin or all three yang meridians of the arm or "
+        "the leg, and are used when several of them are affected at once.";
+    for (const auto& [source, data] : {std::pair("meeting-table", grid), {"group-table", group}}) {
+      auto& tables = *Use("table-list", page, {0, 0}).Get<DisplayTableDatas>();
+      tables.tableDisplayer =
+          Assets::Find<SceneObject>("template:" + std::string(source))->Get<TableDisplayerBase>();
+      tables.Setup({data});
+      tables.Display();
+    }
+    Draw("tables-" + name);
+  });
+}
+
+TEST_F(ListsAndTables, PointsStandInRows) {
+  ForEachPanel([&](SceneObject& page, const std::string& name) {
+    auto& tags = *Use("tag-list", page, {0, 0}).Get<BulletPointList>();
+    tags.Setup({"Strengthens the defensive qi",
+                "Strengthens the spleen, Harmonises the stomach, Sends stomach qi downward, "
+                "Regulates the intestines",
+                "Frees the knee, Frees the lower leg"});
+    tags.Display();
+    auto& tables = *Use("table-list", page, {0, 0}).Get<DisplayTableDatas>();
+    tables.tableDisplayer =
+        Assets::Find<SceneObject>("template:point-table")->Get<TableDisplayerBase>();
+    const auto knee = PointTable("Frees the knee", {"BL_38", "BL_39", "BL_40", "GB_33", "GB_34",
+                                                    "KID_10", "LIV_7", "LIV_8", "SP_9", "ST_36"});
+    const auto periods = PointTable("Painful periods", {"REN_3", "SP_8", "SP_6"});
+    periods->source = "common practice";
+    tables.Setup({knee, periods});
+    tables.Display();
+    Draw("points-" + name);
+  });
+}
+
+TEST_F(ListsAndTables, SearchMarksItsMatches) {
+  using Point = std::shared_ptr<SelectionObjectReference>;
+  for (const std::string theme : {"light", "dark"}) {
+    SetTheme(theme);
+    SceneObject& list = Use("list-view", Start(400, 800), {0, 0});
+    Place(list, {0, 0, 400, 800});
+    auto& view = *list.Get<ListView>();
+    for (const char* row : {"tree-header", "point-row"}) {
+      view.rowTemplates.emplace_back(Assets::Find<SceneObject>("template:" + std::string(row)));
+    }
+    const auto points = std::make_shared<SelectionObjectList>();
+    for (const auto& [category, codes] :
+         {std::pair("Large intestine", std::vector{"LI_3", "LI_4", "LI_10"}),
+          {"Stomach", {"ST_35", "ST_36"}},
+          {"Spleen", {"SP_6"}}}) {
+      std::vector<Point> references;
+      for (const char* code : codes) {
+        references.push_back(std::make_shared<SelectionObjectReference>(std::string(code)));
+      }
+      points->AddCategory(category, references, true);
+    }
+    TreeViewDataDisplayer<Point> tree(&view);
+    tree.Setup(points);
+    tree.Display();
+    EXPECT_EQ(view.Count(), 9);
+    points->FilterByKeyword("san", false, false);
+    EXPECT_EQ(view.Count(), 7);  // without LI 4 and ST 35
+    tree.OnExpandClicked(1);
+    Draw("search-" + theme);
+  }
+}
