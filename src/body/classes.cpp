@@ -16,6 +16,7 @@
 #include "body/part_looks.h"
 #include "body/point_links.h"
 #include "body/point_rows.h"
+#include "body/selected_name.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
 #include "body/selection_events.h"
@@ -115,13 +116,13 @@ void AddBodyClasses() {
   CLASS(PartCollider);
   CLASS(PartLabels);
   CLASS(PartLooks);
+  CLASS(PointMeridianSelectionSwitcher);
   CLASS(QuickNavigationBodypartItem);
   CLASS(QuickNavigationItemSelectionCategory);
   CLASS(QuickNavigationItemSelectionObject);
   CLASS(QuickNavigationManager);
   CLASS(QuickSelectionCategoryManager);
   CLASS(QuickSelectionNavigationManager);
-  CLASS(PointMeridianSelectionSwitcher);
   CLASS(RelevantIsolationSelectionObjectsCommandReference);
   CLASS(ResetSelectionObjectListState);
   CLASS(RotateCamara_DevOptions);
@@ -155,8 +156,8 @@ void AddBodyClasses() {
   CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);
-  CLASS(TurnCameraAround);
   CLASS(TreeviewParentItem_SelectionCategoryID);
+  CLASS(TurnCameraAround);
   CLASS(TweenSelectionObjectMaterialcolor);
   CLASS(ifAllSelectionCategoriesAtBottomLayer);
   CLASS(ifAnySelectionCategorySelectionShowOptionsON);

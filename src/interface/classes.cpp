@@ -18,8 +18,8 @@ void AddInterfaceClasses() {
 #include "interface/point_links.h"
 #include "interface/safe_area.h"
 #include "interface/searchable_items.h"
+#include "interface/strip_centering.h"
 #include "interface/tables.h"
-#include "interface/toggle_strips.h"
 
 void AddInterfaceClasses() {
   CLASS(AddUnsafeAreaMargins);

@@ -4,6 +4,7 @@
 #include "settings/camera_settings.h"
 #include "settings/graphics_settings.h"
 #include "settings/interface_settings.h"
+#include "settings/tag_settings.h"
 
 void AddSettingsClasses() {
   CLASS(CameraRotationSpeedSetting);
@@ -26,5 +27,7 @@ void AddSettingsClasses() {
   CLASS(SettingsManager);
   CLASS(SilhouetteSetting);
   CLASS(SilhouetteSettingTarget);
+  CLASS(TagSetting);
+  CLASS(TagSettingManager);
   CLASS(TextureQualitySetting);
 }

@@ -1,0 +1,99 @@
+#include "settings/tag_settings.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/scene/world.h"
+#include "engine/system/files.h"
+#include "kit/path_manager.h"
+#include "utilities/json.h"
+
+Task<> TagSettingManager::Initialize() {
+  LoadTagSettings();
+  IsInitialized() = true;
+  co_return;
+}
+
+bool TagSettingManager::GetTagState(const std::string& tag) const {
+  const auto known = std::ranges::find(tagSettings, tag, &TagSetting::tag);
+  return known == tagSettings.end() || known->state;
+}
+
+void TagSettingManager::SetTag(const std::string& tag, bool state) {
+  const auto known = std::ranges::find(tagSettings, tag, &TagSetting::tag);
+  if (known == tagSettings.end()) {
+    tagSettings.push_back({tag, state});
+  } else {
+    known->state = state;
+  }
+  ApplyTagState(tag, state);
+}
+
+void TagSettingManager::ApplyTagState(const std::string& tag, bool state) {
+  for (SceneObject* object : world.FindAllWithTag(tag)) object->SetActive(state);
+}
+
+void TagSettingManager::SetAllTags(bool state) {
+  for (TagSetting& setting : tagSettings) {
+    setting.state = state;
+    ApplyTagState(setting.tag, state);
+  }
+}
+
+void TagSettingManager::RemoveTag(const std::string& tag) {
+  std::erase_if(tagSettings, [&](const TagSetting& setting) { return setting.tag == tag; });
+}
+
+std::vector<std::string> TagSettingManager::GetAllManagedTags() const {
+  std::vector<std::string> tags;
+  for (const TagSetting& setting : tagSettings) tags.push_back(setting.tag);
+  return tags;
+}
+
+std::string TagSettingManager::Path() {
+  PathManager& paths = *Ref(PathManager::Instance());
+  return paths.GetFullPath(&paths.userSettings_relative, PathLocation::Local,
+                           paths.tagSettingsJson_filename);
+}
+
+void TagSettingManager::SaveTagSettings() const {
+  try {
+    const std::string path = Path(),
+                      text = WriteJson(TagSettingsData{tagSettings}, JsonStyle::Indented);
+    Files::Write(path, text);
+    Log::Debug("file: " + text);
+    Log::Info("Tag settings saved to: " + path);
+  } catch (const std::exception& error) {
+    Log::Error(std::string("Failed to save tag settings: ") + error.what());
+  }
+}
+
+void TagSettingManager::LoadTagSettings() {
+  try {
+    const std::string path = Path();
+    if (!Files::Exists(path)) {
+      Log::Info("No saved tag settings found, using defaults");
+      tagSettings = defaultTagSettings;
+    } else if (const auto data = ReadJson<TagSettingsData>(Files::ReadText(path)); data.settings) {
+      tagSettings = *data.settings;
+      Log::Info("Tag settings loaded from: " + path);
+    }
+  } catch (const std::exception& error) {
+    Log::Error(std::string("Failed to load tag settings: ") + error.what());
+    tagSettings = defaultTagSettings;
+  }
+  for (const TagSetting& setting : tagSettings) ApplyTagState(setting.tag, setting.state);
+}
+
+Task<> TagSetting::SetNow() {
+  TagSettingManager& manager = *Ref(TagSettingManager::Instance());
+  const bool state = manager.GetTagState(tag);
+  Log::Info(std::string("current tag state: ") + (state ? "True" : "False"));
+  manager.SetTag(tag, !state);
+  co_return;
+}
+
+bool TagSetting::GetCurrentState() {
+  const TagSettingManager* manager = TagSettingManager::Instance();
+  return manager && manager->GetTagState(tag);
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "settings/setting.h"
+#include "utilities/record.h"
+
+// Shows and hides all objects of the scene that have a tag, such as the names of the points.
+class TagSettingManager : public SingletonAsset<TagSettingManager> {
+ public:
+  struct TagSetting {
+    std::string tag;
+    bool state = true;  // its objects are shown
+    RECORD(TagSetting, tag, state)
+    RECORD_FIELDS(tag, state)
+  };
+  struct TagSettingsData {
+    std::optional<std::vector<TagSetting>> settings;
+    RECORD(TagSettingsData, settings)
+  };
+
+  FIELDS(SingletonAsset<TagSettingManager>, defaultTagSettings)
+  std::vector<TagSetting> defaultTagSettings;
+  std::vector<TagSetting> tagSettings;
+
+  Task<> Initialize() override;
+  void DeInitialize() override { IsInitialized() = false; }
+
+  bool GetTagState(const std::string& tag) const;  // true for one that isn't managed
+  void SetTag(const std::string& tag, bool state);
+  static void ApplyTagState(const std::string& tag, bool state);
+  void SetAllTags(bool state);
+  void RemoveTag(const std::string& tag);
+  std::vector<std::string> GetAllManagedTags() const;
+
+  // A quiz keeps the settings in their file, hides everything and loads them again.
+  void SaveTagSettings() const;
+  void LoadTagSettings();
+
+ private:
+  static std::string Path();
+};
+
+// Each time it is set it changes to the other state.
+class TagSetting : public Setting {
+ public:
+  FIELDS(Setting, tag)
+  std::string tag;
+
+  Task<> SetNow() override;
+  bool GetCurrentState() override;
+  void Save() override {}
+  Task<> Load() override { co_return; }
+};
