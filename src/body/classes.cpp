@@ -16,6 +16,7 @@
 #include "body/part_looks.h"
 #include "body/quick_navigation.h"
 #include "body/quick_selection.h"
+#include "body/selected_name.h"
 #include "body/category_events.h"
 #include "body/part_looks.h"
 #include "body/point_links.h"
