@@ -11,7 +11,6 @@
 #include "interface/list_displayers.h"
 #include "interface/loading_screens.h"
 #include "interface/page_switching.h"
-#include "interface/layout_elements.h"
 #include "interface/panel_handle.h"
 #include "interface/point_links.h"
 #include "interface/popup_components.h"
@@ -159,14 +158,4 @@ void AddInterfaceClasses() {
   CLASS(ifScreenOrientationChanged);
   CLASS(ifUISizeChanged);
   CLASS(stringCustomPopup);
-#include "interface/layout_pass.h"
-#include "interface/list_displayers.h"
-#include "interface/strip_centering.h"
-#include "interface/table_stack.h"
-
-void AddInterfaceClasses() {
-  CLASS(CenterOnChildItem);
-  CLASS(CenterOnChildItemNow);
-  CLASS(CenterToggledChildItem);
-  CLASS(SetCenterToggledChildTogglesUsed);
 }
