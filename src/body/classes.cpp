@@ -7,17 +7,12 @@
 #include "body/camera_navigation.h"
 #include "body/camera_setters.h"
 #include "body/category_events.h"
-#include "body/part_looks.h"
-#include "body/quick_navigation.h"
-#include "body/quick_selection.h"
 #include "body/part_labels.h"
-#include "body/part_looks.h"
-#include "body/quick_navigation.h"
-#include "body/quick_selection.h"
-#include "body/category_events.h"
 #include "body/part_looks.h"
 #include "body/point_links.h"
 #include "body/point_rows.h"
+#include "body/quick_navigation.h"
+#include "body/quick_selection.h"
 #include "body/selected_name.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
@@ -33,7 +28,6 @@
 #include "utilities/json.h"
 
 void AddBodyClasses() {
-  ConnectPointLinks();
   CLASS(AutoLocate_Manager);
   CLASS(BodyModel);
   CLASS(BodypartCategoriesManager);
@@ -168,6 +162,7 @@ void AddBodyClasses() {
   CLASS(ifBodypartDeactivated);
   CLASS(ifCurrentActiveBodyPartIs);
   CLASS(ifVisibilityLayerNumberConditional);
+  ConnectPointLinks();
   RegisterRecord<HideSelectionObjectsState, State>();
   RegisterRecord<FadeSelectionObjectsCommandState, State>();
   RegisterRecord<AddSelectionObjectToSelectionCategoriesResetableListCommandState, State>();
