@@ -9,6 +9,18 @@
 #include "body/category_events.h"
 #include "body/part_labels.h"
 #include "body/part_looks.h"
+#include "body/label_cloud.h"
+#include "body/model_animations.h"
+#include "body/part_looks.h"
+#include "body/quick_navigation.h"
+#include "body/quick_selection.h"
+#include "body/part_labels.h"
+#include "body/part_looks.h"
+#include "body/quick_navigation.h"
+#include "body/quick_selection.h"
+#include "body/selected_name.h"
+#include "body/category_events.h"
+#include "body/part_looks.h"
 #include "body/point_links.h"
 #include "body/point_rows.h"
 #include "body/quick_navigation.h"
@@ -28,7 +40,12 @@
 #include "utilities/json.h"
 
 void AddBodyClasses() {
+  CLASS(AnimationManager);
+  CLASS(AnimationTriggerAnimateable);
+  CLASS(AnimatorSpeedAnimateable);
+  ConnectPointLinks();
   CLASS(AutoLocate_Manager);
+  CLASS(AutoWrapRichText);
   CLASS(BodyModel);
   CLASS(BodypartCategoriesManager);
   CLASS(BodypartCategory);
@@ -67,6 +84,7 @@ void AddBodyClasses() {
   CLASS(GetableStringCurrentVisibilityLayer);
   CLASS(HideOtherSelectionObjectsCommandReference);
   CLASS(HideSelectionObjectCommandReference);
+  CLASS(IfAnimateablesInScene);
   CLASS(IfAnyBodyPartCategoryDeactivated);
   CLASS(IfCurrentActiveSelectionCategoryFromListIsColorized);
   CLASS(IfGotSelectionConditional);
@@ -75,10 +93,13 @@ void AddBodyClasses() {
   CLASS(IfSelectionObjectListHasActiveCommand_Conditional);
   CLASS(IfSelectionOptionExists);
   CLASS(IfSelectionOptionSet);
+  CLASS(IfTagsInScene);
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
+  CLASS(MoveTextureAnimatable);
   CLASS(MeridianHeader);
   CLASS(NotSameSelectionObject_Conditional);
+  CLASS(OnAnimateablesInSceneChanges);
   CLASS(OnAnyBodypartActivated);
   CLASS(OnAnyBodypartDeActivated);
   CLASS(OnAnyColorizationChangesSelectionCategorySelectionList);
@@ -105,6 +126,7 @@ void AddBodyClasses() {
   CLASS(OnTabEventEvent);
   CLASS(OnTabEventSystemNothingHitEvent);
   CLASS(OnTabEventSystemSomethinHitEvent);
+  CLASS(OnTagManagerTagChanges);
   CLASS(OnTotalDeselectionEvent);
   CLASS(OnUnsetSelectionOptionEvent);
   CLASS(OnVisibilityLayerDown);
@@ -112,6 +134,10 @@ void AddBodyClasses() {
   CLASS(PartCollider);
   CLASS(PartLabels);
   CLASS(PartLooks);
+  CLASS(PauseAnimateable);
+  CLASS(PauseAnimationManagersWithID);
+  CLASS(PlayAnimateable);
+  CLASS(PlayAnimationManagersWithID);
   CLASS(PointMeridianSelectionSwitcher);
   CLASS(QuickNavigationBodypartItem);
   CLASS(QuickNavigationItemSelectionCategory);
@@ -152,6 +178,11 @@ void AddBodyClasses() {
   CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);
+  CLASS(Tag);
+  CLASS(TagBehavior);
+  CLASS(TagLineBehaviour);
+  CLASS(TagLineSimple);
+  CLASS(TagManager);
   CLASS(TreeviewParentItem_SelectionCategoryID);
   CLASS(TurnCameraAround);
   CLASS(TweenSelectionObjectMaterialcolor);
