@@ -7,9 +7,16 @@
 #include "body/camera_navigation.h"
 #include "body/camera_setters.h"
 #include "body/category_events.h"
+#include "body/part_labels.h"
+#include "body/part_looks.h"
 #include "body/label_cloud.h"
 #include "body/model_animations.h"
 #include "body/part_labels.h"
+#include "body/part_looks.h"
+#include "body/quick_navigation.h"
+#include "body/quick_selection.h"
+#include "body/selected_name.h"
+#include "body/category_events.h"
 #include "body/part_looks.h"
 #include "body/point_links.h"
 #include "body/point_rows.h"
@@ -183,6 +190,7 @@ void AddBodyClasses() {
   CLASS(ifBodypartDeactivated);
   CLASS(ifCurrentActiveBodyPartIs);
   CLASS(ifVisibilityLayerNumberConditional);
+  ConnectPointLinks();
   RegisterRecord<HideSelectionObjectsState, State>();
   RegisterRecord<FadeSelectionObjectsCommandState, State>();
   RegisterRecord<AddSelectionObjectToSelectionCategoriesResetableListCommandState, State>();
