@@ -164,3 +164,8 @@ void AddInterfaceClasses() {
     CLASS(ifScreenOrientationChanged);
     CLASS(stringCustomPopup);
   }
+void AddInterfaceClasses() {
+  AddPopupClasses();
+  AddListClasses();
+  AddDownloadClasses();
+}
