@@ -8,6 +8,7 @@
 #include "interface/classes.h"
 #include "kit/classes.h"
 #include "localization/classes.h"
+#include "services/classes.h"
 #include "settings/classes.h"
 #include "utilities/classes.h"
 
@@ -20,6 +21,7 @@ void AddAppClasses() {
   AddInterfaceClasses();
   AddBodyClasses();
   AddSettingsClasses();
+  AddServicesClasses();
 }
 
 void StartApp(const StartOptions& options) {

@@ -11,6 +11,7 @@
 #include "interface/list_displayers.h"
 #include "interface/loading_screens.h"
 #include "interface/page_switching.h"
+#include "interface/layout_elements.h"
 #include "interface/panel_handle.h"
 #include "interface/point_links.h"
 #include "interface/popup_components.h"
