@@ -8,6 +8,7 @@
 #include "kit/classes.h"
 #include "localization/classes.h"
 #include "settings/classes.h"
+#include "shell/classes.h"
 #include "utilities/classes.h"
 
 void AddAppClasses() {
@@ -17,6 +18,7 @@ void AddAppClasses() {
   AddLocalizationClasses();
   AddInterfaceClasses();
   AddBodyClasses();
+  AddShellClasses();
   AddSettingsClasses();
 }
 

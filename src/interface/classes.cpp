@@ -3,22 +3,15 @@
 #include "engine/scene/classes.h"
 #include "interface/bullet_lists.h"
 #include "interface/gui_scale.h"
+#include "interface/layout_elements.h"
 #include "interface/layout_pass.h"
 #include "interface/list_displayers.h"
-#include "interface/strip_centering.h"
-#include "interface/table_stack.h"
-
-void AddInterfaceClasses() {
-  CLASS(CenterOnChildItem);
-  CLASS(CenterOnChildItemNow);
-  CLASS(CenterToggledChildItem);
-  CLASS(SetCenterToggledChildTogglesUsed);
-#include "interface/layout_elements.h"
 #include "interface/panel_handle.h"
 #include "interface/point_links.h"
 #include "interface/safe_area.h"
 #include "interface/searchable_items.h"
 #include "interface/strip_centering.h"
+#include "interface/table_stack.h"
 #include "interface/tables.h"
 
 void AddInterfaceClasses() {
