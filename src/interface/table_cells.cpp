@@ -62,7 +62,7 @@ Task<> TableCellDisplayer::SelectAssociatedSelectionobject() {
 
 void TableColumnDisplayer::KeepCells(size_t count) {
   for (; cells_.size() > count; cells_.pop_back()) {
-    if (cells_.back()) cells_.back()->object->Destroy();
+    if (cells_.back()) cells_.back()->object->DestroyNow();
   }
 }
 
@@ -75,11 +75,13 @@ void TableColumnDisplayer::SetColumn(const std::vector<std::string>& columndata,
   while (cells_.size() < count) {
     const bool isHeader = hasHeader && cells_.empty() && headerCellDisplayer;
     const auto& source = isHeader ? headerCellDisplayer : columnCellDisplayer;
-    cells_.emplace_back(SceneObject::Copy(*source->object, object.Get()).Get<TableCellDisplayer>());
+    SceneObject& copy = SceneObject::Copy(*source->object, object.Get());
+    copy.SetActive(true);
+    cells_.emplace_back(copy.Get<TableCellDisplayer>());
   }
   auto cell = cells_.begin();
   if (hasHeader) (*cell++)->SetCell(header, true, false);
-  const Tint markColor = MeridianColor(header);
+  const Tint markColor = columnCellDisplayer->mark ? MeridianColor(header) : Tint(transparent);
   for (size_t i = 0; i < columndata.size(); ++i, ++cell) {
     (*cell)->SetMarkColor(markColor);
     (*cell)->SetCell(columndata[i], false, alternateCells && i % 2 == 1);

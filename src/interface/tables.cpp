@@ -60,26 +60,26 @@ void TableDisplayer::Setup(std::shared_ptr<ITableData<>> tableData) {
   dataChanged_ = true;
 }
 
-// Before the first layout there is no width yet, and the cells wait for it.
+// The cells need the width that the next layout gives them.
 void TableDisplayer::Display() {
   if (!displayRectTransform) {
     return Log::Warning("displayRectTransform is not assigned on " + object->name);
   }
-  if (displayRectTransform->Width() <= 0) return;
+  if (!tableTitleDisplayer) return;
+  tableTitleDisplayer->Setup(tableData_->GetTitle(),
+                             dataHeaders_.empty() && dataColumns_.size() == 1);
+  tableTitleDisplayer->Display();
+}
+
+void TableDisplayer::FillColumns() {
   const auto before = std::pair(tableColumns_, tableHeaders_);
   PrepareTableDataForDisplay();
-  if (tableTitleDisplayer && dataChanged_) {
-    tableTitleDisplayer->Setup(tableData_->GetTitle(),
-                               dataHeaders_.empty() && dataColumns_.size() == 1);
-    tableTitleDisplayer->Display();
-  }
-  if (!std::exchange(dataChanged_, false) && before == std::pair(tableColumns_, tableHeaders_))
-    return;
+  const bool isNew = std::exchange(dataChanged_, false);
+  if (!isNew && before == std::pair(tableColumns_, tableHeaders_)) return;
   ResizeColumnDisplayers(tableColumns_.size());
   for (size_t i = 0; i < columnDisplayers_.size(); ++i) {
-    columnDisplayers_[i]->SetColumn(tableColumns_[i],
-                                    i < tableHeaders_.size() ? tableHeaders_[i] : "",
-                                    dataColumns_.size() > 1);
+    const std::string header = i < tableHeaders_.size() ? tableHeaders_[i] : "";
+    columnDisplayers_[i]->SetColumn(tableColumns_[i], header, dataColumns_.size() > 1);
   }
 }
 
@@ -123,17 +123,18 @@ void TableDisplayer::ResizeColumnDisplayers(size_t targetCount) {
     return Log::Warning("columnDisplayer or cellsArea is not assigned on " + object->name);
   }
   for (; columnDisplayers_.size() > targetCount; columnDisplayers_.pop_back()) {
-    columnDisplayers_.back()->object->Destroy();
+    columnDisplayers_.back()->object->DestroyNow();
   }
   while (columnDisplayers_.size() < targetCount) {
     SceneObject& copy =
         SceneObject::Copy(*TemplateOf(columnDisplayers_.size())->object, &*cellsArea->object);
+    copy.SetActive(true);
     columnDisplayers_.emplace_back(copy.Get<TableColumnDisplayer>());
   }
 }
 
 void TableDisplayer::Arrange() {
-  Display();
+  FillColumns();
   if (tableTitleDisplayer) tableTitleDisplayer->SetLayout();
   bottom.Show(*tableData_);
   if (bottom.bottomArea) bottom.bottomArea->object->SetActive(ShouldShowBottomArea());

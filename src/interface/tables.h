@@ -49,6 +49,7 @@ class TableDisplayer : public TableDisplayerBase {
   virtual bool ShouldShowBottomArea() { return bottom.IsNeeded(); }
   virtual void ShowDescription();
 
+  void FillColumns();  // if they show something else now
   // Makes the shown columns and headers of those in the data.
   virtual void PrepareTableDataForDisplay();
   virtual const Ref<TableColumnDisplayer>& TemplateOf(size_t /*column*/) const {

@@ -3,12 +3,12 @@
 #include "engine/ui/classes.h"
 #include "tests/engine/interface_fixture.h"
 
-struct DropdownTest : Interface {
+struct DropdownTest : InterfaceTest {
   void SetUp() override {
     AddInterfaceElementClasses();
     CLASS(ColorAsset);
     Assets::SetFolder(DATA_FOLDER "/assets");
-    Interface::SetUp();
+    InterfaceTest::SetUp();
     SceneObject& place = Add("Place", {20, 600, 200, 44});
     SceneObject& copy = SceneObject::Copy(*Assets::Find<SceneObject>("template:drop-down"), &place);
     dropdown = copy.Get<Dropdown>();

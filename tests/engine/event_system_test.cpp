@@ -22,7 +22,7 @@ using Heard = std::vector<std::string>;
 
 }  // namespace
 
-TEST_F(Interface, AnEventGoesToTheNearestElementThatHandlesIt) {
+TEST_F(InterfaceTest, AnEventGoesToTheNearestElementThatHandlesIt) {
   SceneObject& row = Add("Row", {0, 100, 400, 100});
   SceneObject& icon = Add("Icon", {10, 10, 50, 50}, &row);
   Button& button = icon.Add<Button>();
@@ -42,7 +42,7 @@ TEST_F(Interface, AnEventGoesToTheNearestElementThatHandlesIt) {
   EXPECT_EQ(clicks, 11) << "a disabled button keeps its clicks to itself";
 }
 
-TEST_F(Interface, ADragNeedsAQuarterOfACentimetreAndSpoilsTheClick) {
+TEST_F(InterfaceTest, ADragNeedsAQuarterOfACentimetreAndSpoilsTheClick) {
   Listener listener;
   listener.Hear(Add("Element", {100, 100, 200, 200}).Add<EventTrigger>(), "it");
   Drag({150, 150}, {165, 150});  // 15.7 pixels at 160 dots per inch
@@ -57,7 +57,7 @@ TEST_F(Interface, ADragNeedsAQuarterOfACentimetreAndSpoilsTheClick) {
   EXPECT_EQ(listener.heard.back(), "it end") << "up goes to the element that took down";
 }
 
-TEST_F(Interface, ASmallControlCanBeTouchedAroundItsEdges) {
+TEST_F(InterfaceTest, ASmallControlCanBeTouchedAroundItsEdges) {
   SceneObject& panel = Add("Panel", {0, 0, 400, 400});
   Toggle& first = Add("First", {100, 100, 48, 28}, &panel).Add<Toggle>();
   Toggle& second = Add("Second", {100, 130, 48, 28}, &panel).Add<Toggle>();
@@ -73,7 +73,7 @@ TEST_F(Interface, ASmallControlCanBeTouchedAroundItsEdges) {
   EXPECT_TRUE(first.IsOn());
 }
 
-TEST_F(Interface, EverythingCanBeOperatedByKeys) {
+TEST_F(InterfaceTest, EverythingCanBeOperatedByKeys) {
   Toggle& toggle = Add("Toggle", {0, 0, 100, 50}).Add<Toggle>();
   Slider& slider = Add("Slider", {0, 100, 100, 50}).Add<Slider>();
   Button& hidden = Add("Hidden", {0, 200, 100, 50}).Add<Button>();
@@ -95,7 +95,7 @@ TEST_F(Interface, EverythingCanBeOperatedByKeys) {
   EXPECT_FALSE(events->FocusIsVisible());
 }
 
-TEST_F(Interface, OfAGroupOneToggleIsOnAndBothChangesAreTold) {
+TEST_F(InterfaceTest, OfAGroupOneToggleIsOnAndBothChangesAreTold) {
   SceneObject& row = Add("Row", {0, 0, 400, 50});
   ToggleGroup& group = row.Add<ToggleGroup>();
   Toggle& first = Add("First", {0, 0, 100, 50}, &row).Add<Toggle>();

@@ -1,8 +1,7 @@
-#include <gtest/gtest.h>
-
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <gtest/gtest.h>
 #include <map>
 #include <regex>
 #include <set>
@@ -11,8 +10,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The floors of the house, lowest first. A folder includes only from the floors below it; the folders
-// of one floor may include each other in one direction at most. In the engine each folder is a floor.
+// The floors of the house, lowest first. A folder includes only from the floors below it; the
+// folders of one floor may include each other in one direction at most. In the engine each folder
+// is a floor.
 const std::vector<std::vector<std::string>> floors = {
     {"engine"},
     {"utilities"},
@@ -22,7 +22,8 @@ const std::vector<std::vector<std::string>> floors = {
     {"interface"},
     {"body"},
     {"shell", "settings"},
-    {"points", "collections", "quiz", "drawing", "account", "contributions", "services", "developer"},
+    {"points", "collections", "quiz", "drawing", "account", "contributions", "services",
+     "developer"},
     {"app"}};
 const std::vector<std::vector<std::string>> engineFloors = {
     {"core"}, {"system"}, {"scene"}, {"text"}, {"render"}, {"media"}, {"ui"}};

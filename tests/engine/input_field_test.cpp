@@ -5,17 +5,17 @@
 
 namespace {
 
-struct Writing : Interface {
+struct Writing : InterfaceTest {
   void SetUp() override {
     Assets::SetFolder(DATA_FOLDER "/assets");
-    Interface::SetUp();
+    InterfaceTest::SetUp();
     field = &AddField({0, 0, 200, 44});
     field->OnValueChanged.Connect(&listener,
                                   [this](const std::string& text) { changes.push_back(text); });
     field->OnEndEdit.Connect(&listener, [this](const std::string& text) { ends.push_back(text); });
   }
   void TearDown() override {
-    Interface::TearDown();
+    InterfaceTest::TearDown();
     textInput = {};
   }
   InputField& AddField(const Rect& place, SceneObject* parent = nullptr) {

@@ -13,7 +13,7 @@
 
 // A window of 400 x 800 pixels with one canvas of as many units, driven through the input. Places
 // count from the upper left.
-struct Interface : testing::Test {
+struct InterfaceTest : testing::Test {
   void SetUp() override {
     screen.Resize(400, 800);
     input = {};

@@ -22,7 +22,7 @@ Rect PlaceOf(const SceneObject& element) {  // from the canvas's upper left
 
 }  // namespace
 
-TEST_F(Interface, AStackFitsItsContentAndWrapsTexts) {
+TEST_F(InterfaceTest, AStackFitsItsContentAndWrapsTexts) {
   SceneObject& page = Add("Page", {20, 30, 100, 10});
   Stack& stack = page.Add<Stack>();
   stack.vertical = true;
@@ -41,7 +41,7 @@ TEST_F(Interface, AStackFitsItsContentAndWrapsTexts) {
   EXPECT_EQ(PlaceOf(page).height, 74);
 }
 
-TEST_F(Interface, AGridPlacesItsActiveChildrenAndTellsNewSizes) {
+TEST_F(InterfaceTest, AGridPlacesItsActiveChildrenAndTellsNewSizes) {
   struct Witness : Component {
     int told = 0;
     void OnRectChanged() override { ++told; }
@@ -63,7 +63,7 @@ TEST_F(Interface, AGridPlacesItsActiveChildrenAndTellsNewSizes) {
   EXPECT_EQ(witness.told, 1);
 }
 
-TEST_F(Interface, TheScalerKeepsTheReferenceInOneOfTwoWindows) {
+TEST_F(InterfaceTest, TheScalerKeepsTheReferenceInOneOfTwoWindows) {
   CanvasScaler& scaler = canvas->Add<CanvasScaler>();
   scaler.SetReferenceResolution({400, 800});
   screen.Resize(800, 1600);
@@ -75,7 +75,7 @@ TEST_F(Interface, TheScalerKeepsTheReferenceInOneOfTwoWindows) {
   EXPECT_EQ(canvas->GetRect()->Size(), Vec2(800, 1600)) << "a larger one makes elements smaller";
 }
 
-TEST_F(Interface, TheHigherCanvasIsTouchedFirst) {
+TEST_F(InterfaceTest, TheHigherCanvasIsTouchedFirst) {
   SceneObject& first = Add("First", {0, 0, 100, 100});
   SceneObject& second = Add("Second", {0, 0, 100, 100});
   EXPECT_EQ(EventSystem::TopmostElementAt({50, 750}), &second);
@@ -88,7 +88,7 @@ TEST_F(Interface, TheHigherCanvasIsTouchedFirst) {
 }
 
 // A label of ten centimetres, twenty in front of a camera that sees twenty there.
-TEST_F(Interface, ACanvasInTheSceneIsTouchedWhereTheCameraSeesIt) {
+TEST_F(InterfaceTest, ACanvasInTheSceneIsTouchedWhereTheCameraSeesIt) {
   SceneObject& eye = SceneObject::Create("Eye");
   Camera& camera = eye.Add<Camera>();
   camera.fieldOfView = glm::degrees(2 * std::atan(0.5f));

@@ -3,9 +3,9 @@
 #include "engine/ui/tree_counter.h"
 #include "tests/engine/interface_fixture.h"
 
-struct ListViewTest : Interface {
+struct ListViewTest : InterfaceTest {
   void SetUp() override {
-    Interface::SetUp();
+    InterfaceTest::SetUp();
     SceneObject& window = Add("List", {0, 100, 400, 500});
     SceneObject& content = Add("Content", {0, 0, 400, 500}, &window);
     window.Add<ScrollView>().content = content.GetRect();

@@ -5,9 +5,9 @@
 #include "tests/engine/interface_fixture.h"
 
 // A content of 2000 units in a window of 500.
-struct ScrollViewTest : Interface {
+struct ScrollViewTest : InterfaceTest {
   void SetUp() override {
-    Interface::SetUp();
+    InterfaceTest::SetUp();
     SceneObject& window = Add("Window", {0, 100, 400, 500});
     content = &Add("Content", {0, 0, 400, 2000}, &window);
     view = &window.Add<ScrollView>();

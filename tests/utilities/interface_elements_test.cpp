@@ -12,11 +12,11 @@
 using testing::ElementsAre;
 
 namespace {
-class InterfaceElementsTest : public Interface {
+class InterfaceElementsTest : public InterfaceTest {
  protected:
   void SetUp() override {
     Assets::SetFolder(DATA_FOLDER "/assets");
-    Interface::SetUp();
+    InterfaceTest::SetUp();
   }
   SceneObject& Make() { return SceneObject::CreateRect("element", canvas); }
 };
