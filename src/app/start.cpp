@@ -1,12 +1,14 @@
 #include "app/start.h"
 
 #include "body/classes.h"
+#include "content/classes.h"
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
 #include "interface/classes.h"
 #include "kit/classes.h"
 #include "localization/classes.h"
+#include "services/classes.h"
 #include "settings/classes.h"
 #include "shell/classes.h"
 #include "utilities/classes.h"
@@ -15,11 +17,13 @@ void AddAppClasses() {
   Engine::Start();
   AddUtilityClasses();
   AddKitClasses();
+  AddContentClasses();
   AddLocalizationClasses();
   AddInterfaceClasses();
   AddBodyClasses();
   AddShellClasses();
   AddSettingsClasses();
+  AddServicesClasses();
 }
 
 void StartApp(const StartOptions& options) {

@@ -41,6 +41,9 @@ class StepablePictures : public StepableBase<Item> {
   void SetLoadingState() override;
   void SetLoadedState() override {}
   Task<> SetStepItem(Item item, bool run) override;
+
+ private:
+  CancellationSource source_;  // of the present step
 };
 class StepableImageGallery : public StepablePictures<StepableImageGalleryItem> {};
 class StepableGlobalImageFilePointerGallery

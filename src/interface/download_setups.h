@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -38,18 +39,18 @@ class DownloadSetup : public Component {
   void OnDestroy() override { Cancel(); }
 
  protected:
-  // How its failures stand in the log.
+  // How it stands in the log.
   struct Words {
-    const char *start, *cancelled, *prefix, *failed;
+    const char *start, *cancelled, *notFound, *failed;
   };
   explicit DownloadSetup(Words words) : words_(words) {}
-  // Shows what it gets; false if there is nothing. It ends when the token is cancelled.
-  virtual Task<bool> GetAndDisplay(CancellationToken token) = 0;
+  // Gives what displays the thing that it got, or nothing if there is none.
+  virtual Task<std::function<void()>> Get(CancellationToken token) = 0;
 
  private:
   Task<> DownloadAndShow();
-  DownloadState StateAfter(const std::exception_ptr& failure) const;
-  void ChangeState(DownloadState state);
+  DownloadState StateAfter(const std::exception_ptr& failure, const CancellationToken& token) const;
+  void ChangeState(DownloadState state, const std::function<void()>& display = {});
   void ShowOnly(const Ref<SceneObject>& shown) const;
 
   Words words_;
@@ -94,7 +95,7 @@ class ImageDownloadSetup : public FileDownloadSetup {
   void OnEnable() override;
 
  protected:
-  Task<bool> GetAndDisplay(CancellationToken token) override;
+  Task<std::function<void()>> Get(CancellationToken token) override;
 };
 
 class TextDownloadSetup : public FileDownloadSetup {
@@ -107,7 +108,7 @@ class TextDownloadSetup : public FileDownloadSetup {
   void DownloadText() { Download(); }
 
  protected:
-  Task<bool> GetAndDisplay(CancellationToken token) override;
+  Task<std::function<void()>> Get(CancellationToken token) override;
 };
 
 class AudioDownloadSetup : public FileDownloadSetup {
@@ -125,7 +126,7 @@ class AudioDownloadSetup : public FileDownloadSetup {
   void OnEnable() override;
 
  protected:
-  Task<bool> GetAndDisplay(CancellationToken token) override;
+  Task<std::function<void()>> Get(CancellationToken token) override;
 
  private:
   std::shared_ptr<SoundClip> clip_;
@@ -148,20 +149,37 @@ class MetadataDownloadSetup : public DownloadSetup {
   std::shared_ptr<GlobalAssetBundleFilePointer> assetBundleFilePointer;
 
   MetadataDownloadSetup();
-  void Setup(std::shared_ptr<GlobalVideoFilePointer> pointer);
-  void Setup(std::shared_ptr<GlobalImageFilePointer> pointer);
-  void Setup(std::shared_ptr<GlobalTextFilePointer> pointer);
-  void Setup(std::shared_ptr<GlobalAudioFilePointer> pointer);
-  void Setup(std::shared_ptr<GlobalAssetBundleFilePointer> pointer);
+  void Setup(std::shared_ptr<GlobalVideoFilePointer> pointer) {
+    ForgetPointers();
+    videoFilePointer = std::move(pointer);
+  }
+  void Setup(std::shared_ptr<GlobalImageFilePointer> pointer) {
+    ForgetPointers();
+    imgFilePointer = std::move(pointer);
+  }
+  void Setup(std::shared_ptr<GlobalTextFilePointer> pointer) {
+    ForgetPointers();
+    textFilePointer = std::move(pointer);
+  }
+  void Setup(std::shared_ptr<GlobalAudioFilePointer> pointer) {
+    ForgetPointers();
+    audioFilePointer = std::move(pointer);
+  }
+  void Setup(std::shared_ptr<GlobalAssetBundleFilePointer> pointer) {
+    ForgetPointers();
+    assetBundleFilePointer = std::move(pointer);
+  }
   void DownloadMetadata() { Download(); }
 
   void OnEnable() override;
 
  protected:
-  Task<bool> GetAndDisplay(CancellationToken token) override;
+  Task<std::function<void()>> Get(CancellationToken token) override;
 
  private:
-  void ClearPointers();
+  void ForgetPointers();
+  template <class Pointer>
+  Task<std::function<void()>> GetOf(std::shared_ptr<Pointer> pointer, CancellationToken token);
 };
 
 // Shows on one picture what another one shows.

@@ -5,6 +5,7 @@
 
 #include "engine/system/application.h"
 #include "engine/ui/canvas.h"
+#include "interface/questions.h"
 #include "utilities/interface_elements.h"
 #include "utilities/text.h"
 
@@ -84,12 +85,6 @@ Task<> QuickNotificationPopup::OpenAsync(std::string text, std::string heading,
   if (tweener) co_await tweener->TweenOutAsync(token);
 }
 
-Task<bool> NotificationManager::Confirm(std::string question) {
-  const auto answer = co_await Instance()->defaultStringNotification->OpenAsync(
-      std::move(question), {PopupButtons::Yes(), PopupButtons::No()});
-  co_return answer.buttonPressed == PopupButtons::Yes();
-}
-
 Task<> NotificationManager::AskAndOpen(std::string url, bool showUrl) const {
   if (url.empty()) {
     Log::Error("empty url");
@@ -97,5 +92,5 @@ Task<> NotificationManager::AskAndOpen(std::string url, bool showUrl) const {
   }
   std::string question = sureWantToOpenLinkMessage.Value();
   if (showUrl) question += " (" + url + ")?";
-  if (co_await Confirm(question)) application.open(url);
+  if (co_await Ask(question)) application.open(url);
 }

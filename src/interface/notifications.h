@@ -139,7 +139,6 @@ class NotificationManager : public Component {
     return NotificationPopupBase::numberOfNotificationPopupsActive > 0;
   }
 
-  static Task<bool> Confirm(std::string question);  // with Yes and No; anything else means No
   void OpenUrlWithPopup(const std::string& url, bool showUrl) { AskAndOpen(url, showUrl).Forget(); }
   void OnCreate() override { instance_ = this; }
 

@@ -4,15 +4,15 @@
 #include "engine/system/application.h"
 #include "interface/key_events.h"
 #include "interface/loading_screens.h"
+#include "interface/questions.h"
 #include "kit/command_manager.h"
 #include "utilities/translation.h"
 
 void DisplayNotificationPopup::Display() {
-  NotificationManager::Instance()->defaultStringNotification->Open(message.Value(),
-                                                                   {PopupButtons::Ok()});
+  Tell(message.Value());
 }
 
-Task<> DisplayNotificationPopupWithCustomButtons::Ask() {
+Task<> DisplayNotificationPopupWithCustomButtons::AskAndAct() {
   const struct {
     const LocalizeableStringValue& text;
     const IEventContainer& event;
@@ -36,12 +36,12 @@ Task<> DisplayNotificationPopupWithCustomButtons::Ask() {
 
 Task<> OpenPath::Open(std::string path) const {
   const std::string question = Translate("openUrlQuestion") + "\n <i>(" + path + ")</i>";
-  if (!showPopup || co_await NotificationManager::Confirm(question)) application.open(path);
+  if (!showPopup || co_await Ask(question)) application.open(path);
 }
 
 void QuitApp::OnStart() { ListenForLife<&QuitApp::Quit>(KeyEvents::OnReturnKeyPressed); }
-Task<> QuitApp::Ask() const {
-  if (co_await NotificationManager::Confirm(SureWantToQuitQuestionMessage.Value())) {
+Task<> QuitApp::AskAndQuit() const {
+  if (co_await Ask(SureWantToQuitQuestionMessage.Value())) {
     application.Quit();
   }
 }

@@ -20,10 +20,10 @@ class DisplayNotificationPopupWithCustomButtons : public DisplayerListener {
   LocalizeableStringValue buttonString1, buttonString2, buttonString3;
   IEventContainer notifyEvent1, notifyEvent2, notifyEvent3;
   IInvokeableContainer invoke1, invoke2, invoke3;
-  void Display() override { Ask().Forget(); }
+  void Display() override { AskAndAct().Forget(); }
 
  private:
-  Task<> Ask();
+  Task<> AskAndAct();
 };
 
 class DisplayPopup : public Component, public virtual IDisplayer {
@@ -56,11 +56,11 @@ class QuitApp : public Component {
   FIELDS(Component, SureWantToQuitQuestionMessage)
   OPERATIONS(Component, Quit)
   LocalizeableStringValue SureWantToQuitQuestionMessage;
-  void Quit() { Ask().Forget(); }
+  void Quit() { AskAndQuit().Forget(); }
   void OnStart() override;
 
  private:
-  Task<> Ask() const;
+  Task<> AskAndQuit() const;
 };
 
 // Takes back everything that was done to the body.

@@ -36,8 +36,8 @@ class PopupUIButton : public Component {
 class Popup : public Component {
  public:
   FIELDS(Component, closeOnEscape, popupUIButtons, tweener)
-  OPERATIONS(Component, Close, Dismiss)
-  bool closeOnEscape = true;  // so does a tap beside it, if the template calls Dismiss there
+  OPERATIONS(Component, Close)
+  bool closeOnEscape = true;  // so does a tap beside it
   std::vector<Ref<PopupUIButton>> popupUIButtons;
   Ref<TweenableBase> tweener;
 
@@ -82,6 +82,11 @@ class Popup : public Component {
   bool popupIsClosed_ = false;
 };
 
+// What darkens everything behind a popup. A tap on it is one beside the popup.
+class PopupScrim : public Component, public virtual IClickHandler {
+ public:
+  void OnPointerClick(const PointerEvent&) override { object->GetAbove<Popup>()->Dismiss(); }
+};
 // The card of a popup: as large as its content needs, but never larger than its surroundings.
 class PopupCard : public Stack {
  public:

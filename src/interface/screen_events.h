@@ -143,7 +143,9 @@ class OrientationEvent : public MonoEvent {
 
  private:
   void Check(ScreenOrientation orientation) {
-    if (((orientation == orientations) || ...)) NotifyNow();
+    for (const ScreenOrientation each : {orientations...}) {
+      if (each == orientation) NotifyNow();
+    }
   }
 };
 using OnLandscapeLeftScreenOrientation = OrientationEvent<ScreenOrientation::LandscapeLeft>;

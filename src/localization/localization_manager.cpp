@@ -4,8 +4,9 @@
 #include <array>
 #include <fmt/format.h>
 
+#include "content/request_processors.h"
+#include "content/streaming_asset_files_manager.h"
 #include "engine/core/errors.h"
-#include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
 #include "kit/app_state.h"
@@ -81,16 +82,9 @@ std::optional<TextTable> ReadNameTable(const std::string& text, const std::strin
 // One file in each frame, so that a switch never holds up the picture.
 Task<std::string> ReadShippedText(std::string path, CancellationToken token) {
   co_await NextFrame{};
+  std::string text = co_await GetTextFromPathProcessor("", path).ProcessRequest(token);
   token.ThrowIfCancelled();
-  const std::string text = Files::ReadText(path);
-  if (text.empty()) throw InvalidData(path + " is empty");
   co_return text;
-}
-
-std::vector<std::string> ShippedTables(const std::string& folder) {
-  auto paths = Files::ListFiles(folders.shipped + "/" + folder, Files::Depth::AllLevels);
-  std::erase_if(paths, [](const std::string& path) { return !ToLower(path).ends_with(".csv"); });
-  return paths;
 }
 
 }  // namespace
@@ -148,7 +142,7 @@ Task<LocalizationManager::TextTable> LocalizationManager::LoadUICsvIntoDictionar
     std::string language, CancellationToken token) const {
   const std::string path = GetCurrentlyUsedLocalizationFilePath();
   Log::Debug("Trying to load UI localizable CSV file from path: " + path);
-  if (!Files::Exists(path)) {
+  if (!StreamingAssetFilesManager::Instance()->FileExists(path)) {
     Log::Warning("Could not find CSV: " + path);
     co_return TextTable{};
   }
@@ -157,7 +151,8 @@ Task<LocalizationManager::TextTable> LocalizationManager::LoadUICsvIntoDictionar
 
 Task<LocalizationManager::NameTables> LocalizationManager::LoadSelectionObjectCSVsIntoDictionary(
     std::string language, CancellationToken token) const {
-  const auto paths = ShippedTables(selectionObjectCSVTranslationFolderPath);
+  const auto paths = StreamingAssetFilesManager::Instance()->GetFilesInFolder(
+      selectionObjectCSVTranslationFolderPath, ".csv");
   if (paths.empty()) {
     Log::Warning("no CSVs found in manifest for: " + selectionObjectCSVTranslationFolderPath);
   }

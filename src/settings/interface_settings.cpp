@@ -20,12 +20,13 @@ Task<> SetColorThemeSetting::Load() {
 void SetColorThemeSetting::Save() { Preferences::SetText(themeKey, colorThemeToLoad); }
 Task<> SetColorThemeSetting::SetNow() {
   Log::Debug("set color them setting: " + colorThemeToLoad);
-  if (!GetCurrentState()) UIColorManager::Instance()->SetTheme(colorThemeToLoad);
+  auto* themes = UIColorManager::Instance();
+  if (themes && !GetCurrentState()) themes->SetTheme(colorThemeToLoad);
   co_return;
 }
 bool SetColorThemeSetting::GetCurrentState() {
-  const auto theme = UIColorManager::Instance()->currentTheme;
-  return theme && theme->name == colorThemeToLoad;
+  const auto* themes = UIColorManager::Instance();
+  return themes && themes->currentTheme && themes->currentTheme->name == colorThemeToLoad;
 }
 
 Task<> SetUISizeSetting::Load() {

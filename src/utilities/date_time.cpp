@@ -3,6 +3,7 @@
 #include <chrono>
 #include <memory>
 #include <unicode/dtptngen.h>
+#include <unicode/gregocal.h>
 #include <unicode/smpdtfmt.h>
 #include <unicode/timezone.h>
 
@@ -31,6 +32,10 @@ icu::Locale DeviceLocale() {
 icu::SimpleDateFormat FormatFor(const std::string& pattern, Zone zone) {
   UErrorCode error = U_ZERO_ERROR;
   icu::SimpleDateFormat format(icu::UnicodeString::fromUTF8(pattern), DeviceLocale(), error);
+  // Today's calendar for all times, as in files: dates of long ago come back as they were written.
+  icu::GregorianCalendar calendar(error);
+  calendar.setGregorianChange(static_cast<UDate>(DateTime::earliest), error);
+  format.setCalendar(calendar);
   if (U_FAILURE(error)) throw InvalidData("can't use the date pattern " + pattern);
   format.adoptTimeZone(zone == Zone::Utc ? icu::TimeZone::getGMT()->clone()
                                          : icu::TimeZone::createDefault());

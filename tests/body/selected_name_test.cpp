@@ -1,6 +1,7 @@
 #include "body/selected_name.h"
 
 #include "body/selection_manager.h"
+#include "content/streaming_asset_files_manager.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
@@ -16,6 +17,10 @@ TEST_F(KitTest, TheNameOfTheSelectedPartFollowsSelectionAndLanguage) {
     Files::Write(folder / "names/acupoints_" + kind + ".csv",
                  std::string("key;English(en);German(de)\nST_36;en ") + kind + ";de " + kind);
   }
+  auto& shipped = AddManager<StreamingAssetFilesManager>();
+  shipped.CreateFileListFile();
+  const auto list = shipped.Initialize();
+  while (!list.IsDone()) Step();
   auto& language = AddManager<LocalizationManager>();
   language.translationFilePath = "/names.csv";
   language.selectionObjectCSVTranslationFolderPath = "names";

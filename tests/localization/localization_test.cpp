@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "content/streaming_asset_files_manager.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "engine/system/application.h"
@@ -33,6 +34,10 @@ struct Localization : KitTest {
          "key;English(en);German(de)\nST_36;ST 36;Ma 36\nST_36;St 36;Ma 36\n;x;y\n");
     Ship("selectionobjects/acupoints_translated_name.csv",
          "key;English(en);German(de)\nST_36;Leg three miles;Drei Meilen am Bein\n");
+    auto& shipped = AddManager<StreamingAssetFilesManager>();
+    shipped.CreateFileListFile();
+    const auto list = shipped.Initialize();
+    while (!list.IsDone()) Step();
     manager = &AddManager<LocalizationManager>();
     manager->translationFilePath = "/localization/interface.csv";
     manager->availableLanguages = {"English(en)", "German(de)"};

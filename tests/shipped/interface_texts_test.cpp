@@ -1,9 +1,12 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <regex>
+#include <set>
 
 #include "app/start.h"
+#include "content/streaming_asset_files_manager.h"
 #include "engine/core/log.h"
+#include "engine/scene/world.h"
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
 #include "localization/type_localizers.h"
@@ -48,4 +51,21 @@ TEST_F(InterfaceTexts, OfSettingsAreThereAndAllChoicesLoad) {
   ASSERT_TRUE(manager);
   EXPECT_GT(manager->settings.size(), 0u);
   EXPECT_EQ(log.Count(LogLevel::Error), 0);
+}
+
+TEST_F(InterfaceTexts, EveryOfferedLanguageLoadsWithTheNamesOfPoints) {
+  const auto wait = [](const Task<>& task) {
+    while (!task.IsDone()) world.Step(0.1);
+  };
+  wait(StreamingAssetFilesManager::Instance()->Initialize());
+  auto& manager = *LocalizationManager::Instance();
+  const LogRecorder log;
+  std::set<std::string> names;
+  for (const auto& language : manager.availableLanguages) {
+    wait(manager.LoadLanguage(language));
+    using enum selectionObjectLocalizationFiles;
+    names.insert(manager.LocalizeSelectionObject("ST_36", {acupoints_translated_name}).front());
+  }
+  EXPECT_EQ(names.size(), manager.availableLanguages.size());
+  EXPECT_EQ(log.Count(LogLevel::Warning) + log.Count(LogLevel::Error), 0);
 }

@@ -1,0 +1,10 @@
+#include "services/classes.h"
+
+#include "engine/scene/classes.h"
+#include "services/apps_data_manager.h"
+
+void AddServicesClasses() {
+  CLASS(AppConfig);
+  CLASS(AppsDataManager);
+  CLASS(InitializeAppDataManager);
+}

@@ -1,0 +1,124 @@
+#include "services/apps_data_manager.h"
+
+#include "kit/app_state.h"
+#include "settings/hooks.h"
+#include "tests/content/content_test.h"
+#include "utilities/cryptography.h"
+#include "utilities/json.h"
+
+namespace {
+
+struct AppCatalogue : ContentTest {
+  void SetUp() override {
+    ContentTest::SetUp();
+    Files::Write(folders.installed + "/deployment.json",
+                 R"({"testHost": "127.0.0.1", "appsApiSecret": "secret"})");
+    appState.languageISO = "de";
+    manager = &AddManager<AppsDataManager>();
+    manager->currentAppID = "own";
+    manager->currentAppData.appData.appID = "own";
+    manager->currentAppData.appData.appName = "Built in";
+  }
+  void TearDown() override {
+    manager->DeInitialize();
+    ContentTest::TearDown();
+    appState = {};
+  }
+  void ConnectServer() {
+    paths->appsApi_full = server.Address("/apps");
+    server.Answer("/apps", [this](const TestServer::Request& request) {
+      ++requests["apps"];
+      fields = request.fields;
+      PHPReply reply{!payload.empty(), payload};
+      return TestServer::Reply{.body = WriteJson(reply)};
+    });
+  }
+  struct PHPReply {
+    bool succes;
+    std::string payload;
+    RECORD(PHPReply, succes, payload)
+  };
+  void Start() const {
+    Await(manager->Initialize());
+    for (int i = 0; i < 50; ++i) Frame();
+  }
+  std::string Name() const { return manager->GetCurrentAppData().appData.appName; }
+
+  AppsDataManager* manager = nullptr;
+  std::string payload;
+  std::map<std::string, std::string> fields;
+};
+
+}  // namespace
+
+TEST_F(AppCatalogue, WithoutAServerTheAppItselfIsAllThereIs) {
+  LogRecorder log;
+  Start();
+  EXPECT_TRUE(manager->IsInitialized());
+  EXPECT_EQ(manager->GetAllAppData().size(), 1u);
+  EXPECT_FALSE(settingHooks.getAllAppsData) << "a language needs no catalogue";
+  EXPECT_EQ(log.Count(LogLevel::Error), 0);
+}
+
+TEST_F(AppCatalogue, TheServersAnswerMovesAddressesAndIsThereAtTheNextStart) {
+  ConnectServer();
+  const auto builtIn = paths->cloudApi_full = "https://old/cloud";
+  payload = R"([{"appData": {"appID": "other"}}, {"appID": "own", "appData": {"appID": "own",
+    "appName": "Ours", "apiUser": "https://new/user", "apiCloud": "http://evil/cloud",
+    "apiLogging": "http://127.0.0.1:1/log", "apiAnalytics": "http://127.0.0.1.evil/",
+    "content": {"website": "https://new"}}}])";
+  Start();
+  EXPECT_EQ(Name(), "Ours");
+  EXPECT_EQ(fields["languageISO"], "de");
+  EXPECT_EQ(fields["hash"], CryptographyUtilities::ComputeHmacSha256Hash("secret", {"de"}));
+  EXPECT_EQ(paths->userApi_full, "https://new/user");
+  EXPECT_EQ(paths->website_full, "https://new");
+  EXPECT_EQ(paths->loggingApi_full, "http://127.0.0.1:1/log");
+  EXPECT_EQ(paths->cloudApi_full, builtIn) << "only safe addresses count";
+  EXPECT_EQ(paths->analyticsApi_full, "");
+
+  manager->DeInitialize();
+  EXPECT_EQ(Name(), "Built in");
+  payload = "";
+  Await(manager->Initialize());
+  EXPECT_TRUE(manager->IsInitialized());
+  EXPECT_EQ(Name(), "Ours");
+  const auto cache = Files::ReadBytes(manager->GetCachedFilePath());
+  EXPECT_EQ(cache.find("appName"), std::string::npos) << "it is enciphered";
+}
+
+TEST_F(AppCatalogue, ItIsAskedForUntilThereIsAnAnswer) {
+  ConnectServer();
+  Files::Write(manager->GetCachedFilePath(), "damaged");
+  Start();
+  EXPECT_FALSE(manager->IsInitialized());
+  EXPECT_EQ(requests["apps"], 1);
+  payload = R"([{"appID": "own", "appData": {"appID": "own"}}])";
+  Step(1, 61);
+  for (int i = 0; i < 50; ++i) Frame();
+  EXPECT_EQ(requests["apps"], 2);
+  EXPECT_TRUE(manager->HasValidAppData());
+  Step(3, 61);
+  EXPECT_FALSE(IsHttpBusy());
+  payload = "[]";
+  EXPECT_FALSE(Await(manager->GetAllAppsDataDB("en")));
+  EXPECT_EQ(manager->GetAllAppData().size(), 1u);
+}
+
+TEST(AppData, TextsHoldLists) {
+  AppContent content;
+  EXPECT_TRUE(content.GetFAQs().empty());
+  EXPECT_FALSE(content.GetAboutUs());
+  content.screenshots = R"(["a", "", "b"])";
+  EXPECT_EQ(content.GetScreenshots(), (std::vector<std::string>{"a", "b"}));
+  content.faqs = R"([{"question": "Why?"}])";
+  EXPECT_EQ(content.GetFAQs().at(0).question, "Why?");
+  AppData app;
+  app.supportedPlatforms = "[]";
+  EXPECT_TRUE(app.IsPlatformSupported());
+  app.supportedPlatforms = R"(["unknown"])";
+  EXPECT_FALSE(app.IsPlatformSupported());
+  EXPECT_EQ(app.GetLinkToAppStore(Platform::osx), "");
+  app.androidAppID = "own";
+  EXPECT_EQ(app.GetLinkToAppStore(Platform::android), "market://details?id=own");
+}
