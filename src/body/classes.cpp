@@ -7,6 +7,8 @@
 #include "body/camera_navigation.h"
 #include "body/camera_setters.h"
 #include "body/category_events.h"
+#include "body/label_cloud.h"
+#include "body/model_animations.h"
 #include "body/part_labels.h"
 #include "body/part_looks.h"
 #include "body/quick_navigation.h"
@@ -32,7 +34,11 @@
 
 void AddBodyClasses() {
   ConnectPointLinks();
+  CLASS(AnimationManager);
+  CLASS(AnimationTriggerAnimateable);
+  CLASS(AnimatorSpeedAnimateable);
   CLASS(AutoLocate_Manager);
+  CLASS(AutoWrapRichText);
   CLASS(BodyModel);
   CLASS(BodypartCategoriesManager);
   CLASS(BodypartCategory);
@@ -71,6 +77,7 @@ void AddBodyClasses() {
   CLASS(GetableStringCurrentVisibilityLayer);
   CLASS(HideOtherSelectionObjectsCommandReference);
   CLASS(HideSelectionObjectCommandReference);
+  CLASS(IfAnimateablesInScene);
   CLASS(IfAnyBodyPartCategoryDeactivated);
   CLASS(IfCurrentActiveSelectionCategoryFromListIsColorized);
   CLASS(IfGotSelectionConditional);
@@ -79,10 +86,13 @@ void AddBodyClasses() {
   CLASS(IfSelectionObjectListHasActiveCommand_Conditional);
   CLASS(IfSelectionOptionExists);
   CLASS(IfSelectionOptionSet);
+  CLASS(IfTagsInScene);
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
   CLASS(MeridianHeader);
+  CLASS(MoveTextureAnimatable);
   CLASS(NotSameSelectionObject_Conditional);
+  CLASS(OnAnimateablesInSceneChanges);
   CLASS(OnAnyBodypartActivated);
   CLASS(OnAnyBodypartDeActivated);
   CLASS(OnAnyColorizationChangesSelectionCategorySelectionList);
@@ -109,6 +119,7 @@ void AddBodyClasses() {
   CLASS(OnTabEventEvent);
   CLASS(OnTabEventSystemNothingHitEvent);
   CLASS(OnTabEventSystemSomethinHitEvent);
+  CLASS(OnTagManagerTagChanges);
   CLASS(OnTotalDeselectionEvent);
   CLASS(OnUnsetSelectionOptionEvent);
   CLASS(OnVisibilityLayerDown);
@@ -117,6 +128,10 @@ void AddBodyClasses() {
   CLASS(PartLabels);
   CLASS(PartLooks);
   CLASS(PointMeridianSelectionSwitcher);
+  CLASS(PauseAnimateable);
+  CLASS(PauseAnimationManagersWithID);
+  CLASS(PlayAnimateable);
+  CLASS(PlayAnimationManagersWithID);
   CLASS(QuickNavigationBodypartItem);
   CLASS(QuickNavigationItemSelectionCategory);
   CLASS(QuickNavigationItemSelectionObject);
@@ -157,6 +172,11 @@ void AddBodyClasses() {
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);
   CLASS(TreeviewParentItem_SelectionCategoryID);
+  CLASS(Tag);
+  CLASS(TagBehavior);
+  CLASS(TagLineBehaviour);
+  CLASS(TagLineSimple);
+  CLASS(TagManager);
   CLASS(TurnCameraAround);
   CLASS(TweenSelectionObjectMaterialcolor);
   CLASS(ifAllSelectionCategoriesAtBottomLayer);

@@ -9,6 +9,7 @@
 #include "interface/layout_pass.h"
 #include "interface/list_displayers.h"
 #include "interface/panel_handle.h"
+#include "interface/pinch_zoom_image.h"
 #include "interface/point_links.h"
 #include "interface/safe_area.h"
 #include "interface/searchable_items.h"
@@ -39,6 +40,7 @@ void AddInterfaceClasses() {
   CLASS(LinkeableBulletPointDisplayer);
   CLASS(LinkeableBulletPointListDisplayer);
   CLASS(OverlayRectTransform);
+  CLASS(PinchZoomImage);
   CLASS(PointCell);
   CLASS(RectSizeGetter);
   CLASS(RectSizeGetterConstraint);
