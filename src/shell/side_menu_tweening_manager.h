@@ -20,7 +20,7 @@ class SideMenuTweeningManager : public TweeningManager {
   };
   FIELDS(Component, mainMenuButton, exitMainMenuButton, modeSwitchTweener, quizMenu, profileMenu,
          otherAppsMenu, supportMenu, settingsMenu, searchMenu, gamestatesMenu)
-  OPERATIONS(TweeningManager, OpenProfileMenu)
+  OPERATIONS(TweeningManager, OpenProfileMenu, CloseMainMenu)
   Ref<QuillaryButton> mainMenuButton, exitMainMenuButton;
   Ref<TweenableBase> modeSwitchTweener;  // all of it: in is open
   SubMenu quizMenu, profileMenu, otherAppsMenu, supportMenu, settingsMenu, searchMenu,
@@ -32,6 +32,7 @@ class SideMenuTweeningManager : public TweeningManager {
 
   void SetMainMenu() { SetMainMenu(!mainMenuOpen); }
   void SetMainMenu(bool state);
+  void CloseMainMenu() { SetMainMenu(false); }
   void OpenProfileMenu();  // with the whole menu, if need be
 
   // Without a state they switch to the other one.
@@ -53,7 +54,6 @@ class SideMenuTweeningManager : public TweeningManager {
   std::vector<SubMenu*> SubMenus();
   static void SetSubMenu(SubMenu& menu, State state);
 
-  void CloseMainMenu() { SetMainMenu(false); }
   void OnNothingHit();
   void OnQuizEnded();
   void OnSelection() { CloseNextFrame("on selection sid emenu set off ").Forget(); }

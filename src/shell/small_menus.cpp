@@ -20,11 +20,12 @@ void MenuLayer::OnLateFrame() {
   if (beside) {
     const auto corners = beside->WorldCorners();
     const Rect own = window.LocalRect();
-    const Vec2 origin(own.x, own.y);
-    if (place == MenuPlace::Left) {
-      high = Vec2(window.PointFromWorld(corners[1])) - origin - Vec2(gap, 0);
-    } else if (place == MenuPlace::Above) {
-      low = Vec2(window.PointFromWorld(corners[1])) - origin + Vec2(0, gap);
+    const Vec2 upperLeft = Vec2(window.PointFromWorld(corners[1])) - Vec2(own.x, own.y);
+    if (place == MenuPlace::Left) high = upperLeft - Vec2(gap, 0);
+    if (place == MenuPlace::Above) low = upperLeft + Vec2(0, gap);
+    if (place == MenuPlace::Over) {
+      low.x = upperLeft.x;
+      high.y = upperLeft.y;
     }
   }
   area->SetAnchorMin(Vec2(0));

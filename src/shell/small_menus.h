@@ -5,8 +5,8 @@
 #include "engine/ui/toggle.h"
 #include "kit/event_kit.h"
 
-enum class MenuPlace { Left, Above, Middle };
-ENUMERATORS(MenuPlace, "left", "above", "middle");
+enum class MenuPlace { Left, Above, Over, Middle };
+ENUMERATORS(MenuPlace, "left", "above", "over", "middle");
 
 // A small menu and the layer that it stands on. The layer covers its canvas, so that a tap beside
 // the menu closes it.
@@ -14,9 +14,9 @@ class MenuLayer : public Component, public virtual IClickHandler {
  public:
   FIELDS(Component, toggle, area, beside, place)
   OPERATIONS(Component, Close)
-  Ref<Toggle> toggle;        // it is open while this is on
-  Ref<RectTransform> area;   // the room for the menu
-  Ref<RectTransform> beside;  // what the menu stands left of or above
+  Ref<Toggle> toggle;         // it is open while this is on
+  Ref<RectTransform> area;    // the room for the menu
+  Ref<RectTransform> beside;  // what the menu stands left of, above or over
   MenuPlace place = MenuPlace::Middle;
 
   void Close();
