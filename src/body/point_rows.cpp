@@ -86,16 +86,14 @@ void TreeviewParentItem_SelectionCategoryID::Setup(const std::string& category) 
 
 void MeridianHeader::Setup(const std::string& category) {
   TreeviewParentItem_String::Setup(category);
-  const std::string name = Pattern("<[^>]+>").RemoveFrom(category);
-  std::string point;
+  static const Pattern markup("<[^>]+>");
+  const std::string name = markup.RemoveFrom(category);
+  Tint color = transparent;
   if (const auto* manager = SelectionCategoryManager::Instance()) {
     for (const auto& each : manager->selectionCategories) {
-      if (!each || each->longName.Value() != name) continue;
-      if (const auto& points = each->GetSelectionObjectReferences(); !points.empty()) {
-        point = points.front()->completeCleanName;
-      }
+      if (each && each->longName.Value() == name) color = MeridianColor(each->uniqueID);
     }
   }
-  dot->object->SetActive(!point.empty());
-  dot->SetColor(MeridianColor(point));
+  dot->object->SetActive(color.Get() != transparent);
+  dot->SetColor(color);
 }
