@@ -5,8 +5,10 @@
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
 #include "interface/classes.h"
 #include "kit/classes.h"
+#include "kit/initialize_assets_catelogue.h"
 #include "localization/classes.h"
 #include "services/classes.h"
 #include "settings/classes.h"
@@ -32,4 +34,7 @@ void StartApp(const StartOptions& options) {
   Scenes::Load(options.scene);
 }
 
-bool IsAppReady() { return !Scenes::ActiveName().empty(); }
+bool IsAppReady() {
+  auto* start = world.GetFirst<InitializeAssetsCatelogue>();
+  return start && start->IsInitialized();
+}

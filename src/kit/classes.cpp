@@ -156,6 +156,7 @@ void AddKitClasses() {
   CLASS(OnUpdateEvent);
   CLASS(OnValueChangedRichTextInputFieldEvent);
   CLASS(OnlyOnceEachRunConditional);
+  CLASS(OperableIf);
   CLASS(PathManager);
   CLASS(Preference_UILabel);
   CLASS(PrefixGetableStringWithManualValueMono);

@@ -69,7 +69,7 @@ void SelectionOptionState::ShowSelection() {
 }
 
 // It changed how all others look, and nobody would find the part that it belongs to.
-void SelectionOptionState::OnDeselection() const {
+void SelectionOptionState::OnDeselection() {
   SelectionManager& selection = SelectionManager::Get();
   for (const auto& part : SelectionObjects(selection.previousSelection)) {
     if (part && !part->isSelected && part->currentActiveSelectionOption == option) {
@@ -89,7 +89,7 @@ void SelectionOptionPin::OnCreate() {
   ShowState();
 }
 
-void SelectionOptionPin::OnToggled(bool on) const {
+void SelectionOptionPin::OnToggled(bool on) {
   const auto* part = SelectionManager::Get().GetOptionTarget();
   if (!on || !part) return;
   setter->selectionOptionToSet = part->currentActiveSelectionOption;

@@ -39,7 +39,7 @@ class SelectionOptionState : public Component {
   void OnUnset(const std::string& name) {
     if (name == option) toggle->SetOnSilently(false);
   }
-  void OnDeselection() const;
+  void OnDeselection();
 };
 
 // Switched on, it keeps the way in which the selected part is shown for the next ones. It can only
@@ -52,7 +52,7 @@ class SelectionOptionPin : public Component {
   void OnCreate() override;
 
  private:
-  void OnToggled(bool on) const;
+  void OnToggled(bool on);
   void OnOptionSet(const std::string&) { toggle->SetInteractable(true); }
   void ShowState();
 };

@@ -41,8 +41,7 @@ void ShownParts::OnCreate() {
   if (!toggle) return;
   ListenForLife<&ShownParts::OnToggled>(toggle->OnValueChanged);
   for (SelectionCategory* category : Categories()) {
-    ListenForLife<&ShownParts::ShowState>(category->OnTagActivated);
-    ListenForLife<&ShownParts::ShowState>(category->OnTagDeActivated);
+    ListenForLife<&ShownParts::ShowState>(category->OnVisibilityChanges);
   }
   ShowState();
 }
