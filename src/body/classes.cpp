@@ -7,10 +7,16 @@
 #include "body/camera_navigation.h"
 #include "body/camera_setters.h"
 #include "body/category_events.h"
+#include "body/label_cloud.h"
+#include "body/model_animations.h"
+#include "body/part_looks.h"
+#include "body/quick_navigation.h"
+#include "body/quick_selection.h"
 #include "body/part_labels.h"
 #include "body/part_looks.h"
 #include "body/quick_navigation.h"
 #include "body/quick_selection.h"
+#include "body/selected_name.h"
 #include "body/category_events.h"
 #include "body/part_looks.h"
 #include "body/point_links.h"
@@ -30,8 +36,12 @@
 #include "utilities/json.h"
 
 void AddBodyClasses() {
+  CLASS(AnimationManager);
+  CLASS(AnimationTriggerAnimateable);
+  CLASS(AnimatorSpeedAnimateable);
   ConnectPointLinks();
   CLASS(AutoLocate_Manager);
+  CLASS(AutoWrapRichText);
   CLASS(BodyModel);
   CLASS(BodypartCategoriesManager);
   CLASS(BodypartCategory);
@@ -70,6 +80,7 @@ void AddBodyClasses() {
   CLASS(GetableStringCurrentVisibilityLayer);
   CLASS(HideOtherSelectionObjectsCommandReference);
   CLASS(HideSelectionObjectCommandReference);
+  CLASS(IfAnimateablesInScene);
   CLASS(IfAnyBodyPartCategoryDeactivated);
   CLASS(IfCurrentActiveSelectionCategoryFromListIsColorized);
   CLASS(IfGotSelectionConditional);
@@ -78,10 +89,13 @@ void AddBodyClasses() {
   CLASS(IfSelectionObjectListHasActiveCommand_Conditional);
   CLASS(IfSelectionOptionExists);
   CLASS(IfSelectionOptionSet);
+  CLASS(IfTagsInScene);
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
+  CLASS(MoveTextureAnimatable);
   CLASS(MeridianHeader);
   CLASS(NotSameSelectionObject_Conditional);
+  CLASS(OnAnimateablesInSceneChanges);
   CLASS(OnAnyBodypartActivated);
   CLASS(OnAnyBodypartDeActivated);
   CLASS(OnAnyColorizationChangesSelectionCategorySelectionList);
@@ -108,6 +122,7 @@ void AddBodyClasses() {
   CLASS(OnTabEventEvent);
   CLASS(OnTabEventSystemNothingHitEvent);
   CLASS(OnTabEventSystemSomethinHitEvent);
+  CLASS(OnTagManagerTagChanges);
   CLASS(OnTotalDeselectionEvent);
   CLASS(OnUnsetSelectionOptionEvent);
   CLASS(OnVisibilityLayerDown);
@@ -115,6 +130,10 @@ void AddBodyClasses() {
   CLASS(PartCollider);
   CLASS(PartLabels);
   CLASS(PartLooks);
+  CLASS(PauseAnimateable);
+  CLASS(PauseAnimationManagersWithID);
+  CLASS(PlayAnimateable);
+  CLASS(PlayAnimationManagersWithID);
   CLASS(PointMeridianSelectionSwitcher);
   CLASS(QuickNavigationBodypartItem);
   CLASS(QuickNavigationItemSelectionCategory);
@@ -155,6 +174,11 @@ void AddBodyClasses() {
   CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);
+  CLASS(Tag);
+  CLASS(TagBehavior);
+  CLASS(TagLineBehaviour);
+  CLASS(TagLineSimple);
+  CLASS(TagManager);
   CLASS(TreeviewParentItem_SelectionCategoryID);
   CLASS(TurnCameraAround);
   CLASS(TweenSelectionObjectMaterialcolor);
