@@ -9,29 +9,21 @@
 #include "body/category_events.h"
 #include "body/label_cloud.h"
 #include "body/model_animations.h"
-#include "body/part_looks.h"
-#include "body/quick_navigation.h"
-#include "body/quick_selection.h"
 #include "body/part_labels.h"
-#include "body/part_looks.h"
-#include "body/quick_navigation.h"
-#include "body/quick_selection.h"
-#include "body/selected_name.h"
-#include "body/category_events.h"
 #include "body/part_looks.h"
 #include "body/point_links.h"
 #include "body/point_rows.h"
+#include "body/quick_navigation.h"
+#include "body/quick_selection.h"
 #include "body/selected_name.h"
 #include "body/selection_category.h"
 #include "body/selection_effects.h"
 #include "body/selection_events.h"
+#include "body/point_links.h"
 #include "body/selection_manager.h"
 #include "body/selection_object.h"
-#include "body/selection_option.h"
-#include "body/selection_values.h"
-#include "body/tab_event_system.h"
-#include "body/tab_events.h"
-#include "engine/scene/classes.h"
+#include "body/states.h"
+#include "engine/scene/asset.h"
 #include "localization/localization_manager.h"
 #include "utilities/json.h"
 
@@ -189,11 +181,16 @@ void AddBodyClasses() {
   CLASS(ifBodypartDeactivated);
   CLASS(ifCurrentActiveBodyPartIs);
   CLASS(ifVisibilityLayerNumberConditional);
+  ConnectPointLinks();
+  AddSelectionClasses();
+  AddCategoryClasses();
+  AddCameraClasses();
   RegisterRecord<HideSelectionObjectsState, State>();
   RegisterRecord<FadeSelectionObjectsCommandState, State>();
   RegisterRecord<AddSelectionObjectToSelectionCategoriesResetableListCommandState, State>();
   Assets::AddKind("body", BodyTable::Load);
   Assets::AddKind("view", StoredView::Load);
+  ConnectPointLinks();
   LocalizationManager::singleSelection = [] {
     const auto* manager = SelectionManager::Instance();
     const auto* selected = manager ? manager->GetSingleSelection() : nullptr;
