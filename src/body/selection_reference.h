@@ -2,10 +2,12 @@
 #include <string>
 
 #include "body/selection_object.h"
-#include "kit/categorized.h"
+#include "interface/list_data.h"
 
 // Names a part without holding it, so that lists of parts can be stored, shown and searched.
-class SelectionObjectReference : public virtual ISearchable, public virtual IIDable {
+class SelectionObjectReference : public virtual ISearchable,
+                                 public virtual IToggleable,
+                                 public virtual IIDable {
  public:
   SelectionObjectReference() = default;
   explicit SelectionObjectReference(std::string cleanName)
@@ -24,8 +26,8 @@ class SelectionObjectReference : public virtual ISearchable, public virtual IIDa
   SelectionObject* GetAssociatedSelectionObject();
   int CompareTo(const SelectionObjectReference* other) const;  // below 0 if it comes first
 
-  void SetToggleState(bool state) { isToggled_ = state; }
-  bool GetCurrentToggleState() const { return isToggled_; }
+  void SetToggleState(bool state) override { isToggled_ = state; }
+  bool GetCurrentToggleState() override { return isToggled_; }
 
   // Its names in the present language and colours. The rest calls it by itself.
   void SetLocalizedSelectionObjectName();
