@@ -27,8 +27,8 @@ class CamNavigation : public Component {
   OPERATIONS(Component, SwitchCamModeToTwoD, SwitchCamModeToThreeD)
 
   bool addChangesAsUndo = true;
-  Ref<Camera> cam;                              // below the pivot
-  Ref<SceneObject> target;                      // the pivot
+  Ref<Camera> cam;                            // below the pivot
+  Ref<SceneObject> target;                    // the pivot
   IGetableValueContainer<CamView> startView;  // else it starts where the scene puts the camera
   bool smoothRotation = true;
   float rotationSpeed = 20;        // degrees per centimetre that a finger moves

@@ -19,7 +19,7 @@ class SelectionCategory : public Asset {
   std::vector<std::string> startWithTagsActive;
   int startWithVisibilityLevelActive = 0;
 
-  int currentVisibilityLayerActive = 0;  // 0 is the bottom
+  int currentVisibilityLayerActive = 0;  // 0 is the bottom, where nothing shows
   int nrOfVisibilityLevels = 1;          // the top
   std::vector<std::string> currentTagsActive;
   bool colorized = false;

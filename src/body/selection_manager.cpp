@@ -11,6 +11,8 @@
 #include "body/selection_option.h"
 #include "engine/core/redraw.h"
 #include "engine/scene/world.h"
+#include "interface/notifications.h"
+#include "localization/localization_manager.h"
 #include "utilities/formats.h"
 
 namespace {
@@ -41,6 +43,10 @@ Task<> SelectionManager::Initialize() {
   currentActiveBodyPart = "all";
   persistantSelectionOption.clear();
   IndexParts();
+  LocalizationManager::singleSelection = [] {
+    const SelectionObject* part = Get().GetSingleSelection();
+    return part ? part->completeCleanName : "";
+  };
   if (allSelectionObjects.empty()) co_return;
   if (auto* categories = SelectionCategoryManager::Instance()) categories->Setup();
   if (auto* regions = BodypartCategoriesManager::Instance()) regions->Setup();
@@ -318,6 +324,11 @@ bool SelectionManager::SearchSelect(const std::string& completeCleanName,
   if (part) {
     SearchSelect(part, unhideEntireCategory);
   } else {
+    const auto popups = NotificationManager::Instance();
+    if (popups && popups->defaultStringNotification) {
+      popups->defaultStringNotification->Open(CouldNotFindAssoiatedSelobj.Value(),
+                                              {PopupButtons::Ok()});
+    }
     Log::Error("could not find: " + completeCleanName);
   }
   return part;

@@ -4,11 +4,13 @@
 
 #include "body/selection_object.h"
 #include "kit/singleton_asset.h"
+#include "localization/type_localizers.h"
 
 // Knows all selectable parts of the loaded scene, and which are selected.
 class SelectionManager : public SingletonAsset<SelectionManager>, public virtual IUIResetter {
  public:
-  FIELDS(SingletonAsset<SelectionManager>, dontAddCommandsDuringIsolationMode)
+  FIELDS(SingletonAsset<SelectionManager>, dontAddCommandsDuringIsolationMode,
+         CouldNotFindAssoiatedSelobj)
 
   SelectionObjects currentSelection;   // the last one is the single selection
   SelectionObjects previousSelection;  // before the latest deselection; gone with a new selection
@@ -17,8 +19,9 @@ class SelectionManager : public SingletonAsset<SelectionManager>, public virtual
   bool dontAddCommandsDuringIsolationMode = true;
   std::string currentActiveBodyPart = "all";
   bool disableSelectionChanges = false;
-  std::string persistantSelectionOption;  // every newly selected part takes it
-  bool selectDeselect = false;            // one selection is being exchanged for another
+  std::string persistantSelectionOption;                // every newly selected part takes it
+  LocalizeableStringValue CouldNotFindAssoiatedSelobj;  // told after a search in vain
+  bool selectDeselect = false;  // one selection is being exchanged for another
 
   Event<> OnStartNewSelectionFromNoSelection, OnEachSelection;
   Event<> OnEachDeselection, OnTotalDeselection;

@@ -112,7 +112,7 @@ void SelectionObject::Activate(bool state) {
   ApplyVisibility();
 }
 void SelectionObject::SetLevel(int level) {
-  if (activateType == ActivateType::levelBased) Activate(visibilityLevel >= level);
+  if (activateType == ActivateType::levelBased) Activate(level > 0 && visibilityLevel >= level);
 }
 void SelectionObject::SetTag(const std::string& tag, bool state) {
   if (activateType == ActivateType::tagBased && visibilityTag == tag) Activate(state);

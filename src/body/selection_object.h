@@ -88,7 +88,7 @@ class SelectionObject : public Component,
   bool GotView() const { return camNavigationData && camNavigationData->GotData(); }
 
   void Activate(bool state);
-  void SetLevel(int level);
+  void SetLevel(int level);  // 0 shows nothing
   void SetTag(const std::string& tag, bool state);
 
   SelectionCategory* GetMainSelectionCategory() const;

@@ -3,6 +3,7 @@
 
 #include "body/selection_object.h"
 #include "interface/list_data.h"
+#include "kit/categorized.h"
 
 // Names a part without holding it, so that lists of parts can be stored, shown and searched.
 class SelectionObjectReference : public virtual ISearchable,

@@ -1,6 +1,7 @@
 #pragma once
 #include "body/selection_object.h"
 #include "engine/scene/scene_object.h"
+#include "kit/getable_values.h"
 
 // Lists of parts for other components. Once there is a list that isn't empty, it is kept on
 // request.
@@ -27,3 +28,5 @@ class GetableSelectionObjectList_FromChildren : public Component,
  private:
   SelectionObjects cachedList_;
 };
+
+class ListOfSelectionObjectLists : public IGetableValueListMono<Ref<SelectionObject>> {};

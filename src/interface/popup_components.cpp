@@ -8,9 +8,7 @@
 #include "kit/command_manager.h"
 #include "utilities/translation.h"
 
-void DisplayNotificationPopup::Display() {
-  Tell(message.Value());
-}
+void DisplayNotificationPopup::Display() { Tell(message.Value()); }
 
 Task<> DisplayNotificationPopupWithCustomButtons::AskAndAct() {
   const struct {

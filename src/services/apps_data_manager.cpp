@@ -9,7 +9,7 @@
 #include "kit/app_state.h"
 #include "kit/server_reply.h"
 #include "localization/localizeable_keys.h"
-#include "settings/hooks.h"
+#include "settings/interface_settings.h"
 #include "utilities/cryptography.h"
 #include "utilities/deployment.h"
 #include "utilities/io_utilities.h"
@@ -44,7 +44,7 @@ Task<> AppsDataManager::Initialize() {
   }
   if (!HasValidAppData() && !HasServer()) allApps = {currentAppData};
   if (HasServer()) {
-    settingHooks.getAllAppsData = [](std::string languageISO) {
+    SetLanguageSetting::getAllAppsData = [](std::string languageISO) {
       return Instance()->GetAllAppsDataDB(std::move(languageISO));
     };
     StartRetryLoop();
@@ -59,7 +59,7 @@ Task<> AppsDataManager::Initialize() {
 void AppsDataManager::DeInitialize() {
   Log::Info("de-initialize apps manager");
   StopRetryLoop();
-  settingHooks.getAllAppsData = nullptr;
+  SetLanguageSetting::getAllAppsData = nullptr;
   IsInitialized() = false;
   isInitializing = false;
   if (defaultAppData_) currentAppData = *defaultAppData_;

@@ -92,6 +92,7 @@ struct PointStrip : CameraScene {
     item.label = chip.GetBelow<Label>();
     item.centerOnChildItem = &area.Add<CenterOnChildItem>();
     item.centerOnChildItem->scrollRect = view;
+    item.centerOnChildItem->speed = 5;
     auto& manager = SceneObject::Create("Strip").Add<QuickSelectionNavigationManager>();
     manager.setSelectionObjectButtons = {&item};
     manager.content = content.GetRect();

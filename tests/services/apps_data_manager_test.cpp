@@ -1,7 +1,7 @@
 #include "services/apps_data_manager.h"
 
 #include "kit/app_state.h"
-#include "settings/hooks.h"
+#include "settings/interface_settings.h"
 #include "tests/content/content_test.h"
 #include "utilities/cryptography.h"
 #include "utilities/json.h"
@@ -56,7 +56,7 @@ TEST_F(AppCatalogue, WithoutAServerTheAppItselfIsAllThereIs) {
   Start();
   EXPECT_TRUE(manager->IsInitialized());
   EXPECT_EQ(manager->GetAllAppData().size(), 1u);
-  EXPECT_FALSE(settingHooks.getAllAppsData) << "a language needs no catalogue";
+  EXPECT_FALSE(SetLanguageSetting::getAllAppsData) << "a language needs no catalogue";
   EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 
