@@ -5,7 +5,7 @@
 #include "body/selection_object.h"
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
-#include "interface/toggle_strips.h"
+#include "interface/strip_centering.h"
 #include "kit/event_kit.h"
 
 // Ways from one part of the body to the next without touching it: a menu of categories, a strip of
