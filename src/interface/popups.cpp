@@ -107,6 +107,10 @@ void PopupCard::Arrange() {
   Stack::Arrange();
 }
 
+void ScrolledMessage::Arrange() {
+  RectTransform& rect = *content->GetRect();
+  rect.SetHeight(ContentSize(rect.Width()).y);
+}
 Vec2 ScrolledMessage::ContentSize(float width) const {
   return Layout::PreferredSize(*content, width);
 }

@@ -102,7 +102,7 @@ class ScrolledMessage : public LayoutRule {
  public:
   FIELDS(LayoutRule, content)
   Ref<SceneObject> content;
-  void Arrange() override {}
+  void Arrange() override;  // as high as it is
   Vec2 ContentSize(float width) const override;
 };
 // Two buttons stand side by side, the first on the right. More of them, or one with a long text,
