@@ -141,7 +141,10 @@ void CamNavigation::OnStart() {
 }
 
 void CamNavigation::OnLateFrame() {
-  if (!disableInput) {
+  if (disableInput) {
+    press_.reset();
+    hands_.clear();
+  } else {
     StepHands();
     StepWheel();
   }
@@ -200,7 +203,9 @@ void CamNavigation::EndPress() {
 }
 
 void CamNavigation::Move(const Hands& hands) {
-  if (!std::ranges::equal(hands, hands_, {}, &Hand::id, &Hand::id)) {
+  constexpr size_t mostFingers = 2;
+  const bool isNew = !std::ranges::equal(hands, hands_, {}, &Hand::id, &Hand::id);
+  if (isNew || hands.size() > mostFingers) {
     Hold(hands);
   } else if (!std::ranges::equal(hands, hands_, {}, &Hand::position, &Hand::position)) {
     OnUserNavigatingCam();
@@ -318,7 +323,8 @@ void CamNavigation::GuardTargets() {
 // and a stored view goes on fitting it.
 void CamNavigation::FollowViewport() {
   const float height = cam->viewport->height;
-  if (height > 0 && height != viewHeight_) {
+  if (height <= 0 || cam->viewport->width <= 0) return;
+  if (height != viewHeight_) {
     const float half = std::tan(glm::radians(cam->fieldOfView.Get()) / 2) / viewHeight_ * height;
     cam->fieldOfView = glm::degrees(2 * std::atan(half));
     viewHeight_ = height;
@@ -420,16 +426,16 @@ void CamNavigation::KeepBodyInSight() {
   const Vec3 eye = targetPosition + Aim(rotation) - rotation * Vec3(0, 0, targetDistance);
   if (CastRay({eye, rotation * Vec3(0, 0, 1)})) return;
   const Vec2 seen = HalfSizeAt(1) * (1 - 2 * bodyMargin);
-  Vec2 nearest{std::numeric_limits<float>::max() / 4};
+  std::optional<Vec2> nearest;
   VisitBody([&](Vec3 point) {
     const Vec3 place = toView * (point - eye);
     if (place.z <= 0) return false;
     const Vec2 edge = seen * (cam->isOrthographic ? targetDistance : place.z);
     const Vec2 outside = Vec2(place) - glm::clamp(Vec2(place), -edge, edge);
-    if (glm::length(outside) < glm::length(nearest)) nearest = outside;
+    if (!nearest || glm::length(outside) < glm::length(*nearest)) nearest = outside;
     return outside == Vec2(0);
   });
-  if (nearest.x < maxZoom) targetPosition += rotation * Vec3(nearest, 0);
+  if (nearest) targetPosition += rotation * Vec3(*nearest, 0);
 }
 
 void CamNavigation::SwitchCamMode(CamMode setToCamMode) {

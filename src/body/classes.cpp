@@ -36,10 +36,10 @@
 #include "utilities/json.h"
 
 void AddBodyClasses() {
-  ConnectPointLinks();
   CLASS(AnimationManager);
   CLASS(AnimationTriggerAnimateable);
   CLASS(AnimatorSpeedAnimateable);
+  ConnectPointLinks();
   CLASS(AutoLocate_Manager);
   CLASS(AutoWrapRichText);
   CLASS(BodyModel);
@@ -92,8 +92,8 @@ void AddBodyClasses() {
   CLASS(IfTagsInScene);
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
-  CLASS(MeridianHeader);
   CLASS(MoveTextureAnimatable);
+  CLASS(MeridianHeader);
   CLASS(NotSameSelectionObject_Conditional);
   CLASS(OnAnimateablesInSceneChanges);
   CLASS(OnAnyBodypartActivated);
@@ -130,11 +130,11 @@ void AddBodyClasses() {
   CLASS(PartCollider);
   CLASS(PartLabels);
   CLASS(PartLooks);
-  CLASS(PointMeridianSelectionSwitcher);
   CLASS(PauseAnimateable);
   CLASS(PauseAnimationManagersWithID);
   CLASS(PlayAnimateable);
   CLASS(PlayAnimationManagersWithID);
+  CLASS(PointMeridianSelectionSwitcher);
   CLASS(QuickNavigationBodypartItem);
   CLASS(QuickNavigationItemSelectionCategory);
   CLASS(QuickNavigationItemSelectionObject);
@@ -174,12 +174,12 @@ void AddBodyClasses() {
   CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);
-  CLASS(TreeviewParentItem_SelectionCategoryID);
   CLASS(Tag);
   CLASS(TagBehavior);
   CLASS(TagLineBehaviour);
   CLASS(TagLineSimple);
   CLASS(TagManager);
+  CLASS(TreeviewParentItem_SelectionCategoryID);
   CLASS(TurnCameraAround);
   CLASS(TweenSelectionObjectMaterialcolor);
   CLASS(ifAllSelectionCategoriesAtBottomLayer);

@@ -105,6 +105,7 @@ void AddInterfaceClasses() {
   CLASS(RectTopSizeSetter);
   CLASS(ReloadCurrentScene);
   CLASS(Reparent_pageDisplayerOption);
+  CLASS(ResetScene);
   CLASS(ResetToOriginalRectSettings);
   CLASS(ResetToOriginalRectSettingsList);
   CLASS(RichTextInputSizeGetter);

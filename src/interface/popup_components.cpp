@@ -8,9 +8,7 @@
 #include "kit/command_manager.h"
 #include "utilities/translation.h"
 
-void DisplayNotificationPopup::Display() {
-  Tell(message.Value());
-}
+void DisplayNotificationPopup::Display() { Tell(message.Value()); }
 
 Task<> DisplayNotificationPopupWithCustomButtons::AskAndAct() {
   const struct {
@@ -53,8 +51,18 @@ Task<> SetUndoAllCommands::UndoAll() {
   co_await NextFrame{};
 }
 
-Task<> ReloadCurrentScene::Load() {
-  if (!showLoadingScreen) co_return;
+namespace {
+
+Task<> ReloadScene() {
   const auto screen = co_await LoadingScreenManager::Cover(Translate("loadingResettingScene"));
   co_await SceneLoader(Scenes::ActiveIndex()).Load();
+}
+
+}  // namespace
+
+Task<> ResetScene::AskAndReset() {
+  if (co_await Ask(Translate("sureResetScene"))) co_await ReloadScene();
+}
+Task<> ReloadCurrentScene::Load() {
+  if (showLoadingScreen) co_await ReloadScene();
 }

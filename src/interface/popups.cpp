@@ -92,13 +92,14 @@ Popup::Opening::~Opening() {
 void PopupCard::VisitFields(FieldVisitor& visit) {
   Stack::VisitFields(visit);
   visit("widest", widest_);
+  visit("shrinks", shrinks_);
   visit("margin", margin_);
 }
 void PopupCard::Arrange() {
   RectTransform& rect = *object->GetRect();
   const Vec2 room = rect.ParentRect()->Size() - Vec2(2 * margin_);
   const float width = std::min(room.x, widest_);
-  const float wanted = Fits(0) ? std::min(width, std::ceil(ContentSize(width).x)) : width;
+  const float wanted = shrinks_ ? std::min(width, std::ceil(ContentSize(width).x)) : width;
   const Vec2 size(wanted, std::min(room.y, ContentSize(wanted).y));
   if (rect.Size() != size) {
     rect.SetWidth(size.x);
@@ -108,8 +109,7 @@ void PopupCard::Arrange() {
 }
 
 void ScrolledMessage::Arrange() {
-  RectTransform& rect = *content->GetRect();
-  rect.SetHeight(ContentSize(rect.Width()).y);
+  content->GetRect()->SetHeight(ContentSize(object->GetRect()->Width()).y);
 }
 Vec2 ScrolledMessage::ContentSize(float width) const {
   return Layout::PreferredSize(*content, width);

@@ -95,6 +95,7 @@ class PopupCard : public Stack {
 
  private:
   float widest_ = 344;
+  bool shrinks_ = false;  // to a narrower content
   float margin_ = 12;
 };
 // The part of a card that scrolls if there is no room for all of it.
@@ -102,7 +103,7 @@ class ScrolledMessage : public LayoutRule {
  public:
   FIELDS(LayoutRule, content)
   Ref<SceneObject> content;
-  void Arrange() override;  // as high as it is
+  void Arrange() override;
   Vec2 ContentSize(float width) const override;
 };
 // Two buttons stand side by side, the first on the right. More of them, or one with a long text,

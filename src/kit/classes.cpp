@@ -1,30 +1,5 @@
 #include "kit/classes.h"
 
-#include "engine/scene/classes.h"
-#include "kit/app_lifecycle.h"
-#include "kit/audio_session.h"
-#include "kit/commands.h"
-#include "kit/composite_events.h"
-#include "kit/conditionals.h"
-#include "kit/countables.h"
-#include "kit/displayables.h"
-#include "kit/getable_values.h"
-#include "kit/initialize_assets_catelogue.h"
-#include "kit/input_events.h"
-#include "kit/instantiators.h"
-#include "kit/interface_setters.h"
-#include "kit/invokeables.h"
-#include "kit/loadables.h"
-#include "kit/path_manager.h"
-#include "kit/plain_components.h"
-#include "kit/setters.h"
-#include "kit/show_hide.h"
-#include "kit/state_events.h"
-#include "kit/stepables.h"
-#include "kit/tweenable_list.h"
-#include "kit/tweenables.h"
-#include "kit/undo_redo.h"
-
 void AddKitClasses() {
   CLASS(ActionAsset);
   CLASS(AddTagToGetableString);
@@ -250,4 +225,10 @@ void AddKitClasses() {
   CLASS(ifSetResetableIsSet);
   CLASS(intAsset);
   CLASS(intAssetCountable);
+  AddEventClasses();
+  AddValueClasses();
+  AddSetterClasses();
+  AddCommandClasses();
+  AddDisplayClasses();
+  AddTweenClasses();
 }

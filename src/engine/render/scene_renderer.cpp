@@ -422,7 +422,7 @@ void SceneRenderer::UseLights(Shader& shader) {
   Set(shader, "occlusion", ambientOcclusion.isActive ? 1.f : 0.f);
   Set(shader, "toShadow", shadow_.toMap);
   const float texel = shadow_.size > 0 ? 1 / static_cast<float>(shadow_.size) : 0;
-  Set(shader, "shadowStep", texel * (shadow_.isSoft ? 0.9f : 0.25f));
+  Set(shader, "shadowStep", texel * (shadow_.isSoft ? 1.5f : 0.25f));
 }
 
 const Mesh& SceneRenderer::LevelFor(const MeshRenderer& renderer, const View& view) const {
@@ -438,9 +438,13 @@ void SceneRenderer::DrawMesh(const MeshRenderer& renderer, const View& view) {
   const Material& material = *renderer.GetMaterial();
   SceneShaders& shaders = SceneShaders::Get();
   const bool isSkin = material.shader == "skin", isOval = material.shader == "shadow";
+  const Mesh& mesh = LevelFor(renderer, view);
+  const auto shadow = shadow_.size == 0                        ? SceneShaders::Shadow::None
+                      : mesh.Triangles().size() >= manyCorners ? SceneShaders::Shadow::OfCorners
+                                                               : SceneShaders::Shadow::OfPixels;
   static const std::string pictureName = "_MainTex";
   const Texture* picture = material.GetTexture(pictureName);
-  Shader& shader = isSkin   ? shaders.Skin(shadow_.size > 0, picture, lamps_.size())
+  Shader& shader = isSkin   ? shaders.Skin(shadow, picture, lamps_.size())
                    : isOval ? shaders.ovalShadow
                             : shaders.flat;
   shader.Use({"picture", "shadow"});
@@ -462,7 +466,7 @@ void SceneRenderer::DrawMesh(const MeshRenderer& renderer, const View& view) {
   glUniform2f(shader.Find("textureOffset"), offset.x, offset.y);
   (isOval ? glDisable : glEnable)(GL_CULL_FACE);
   (material.IsSeeThrough() ? glEnable : glDisable)(GL_BLEND);
-  DrawSeenTriangles(LevelFor(renderer, view), toWorld, view.toClip, view.EyeOrDirection());
+  DrawSeenTriangles(mesh, toWorld, view.toClip, view.EyeOrDirection());
 }
 
 // The inside of a slightly larger shape, which stands out only around the thing itself.
@@ -632,7 +636,7 @@ SceneRenderer::Sight SceneRenderer::SightOf(const View& view, Vec3 place) {
 // Discs keep their size on the screen. They stand before their surface, the more it turns away, so
 // that its curve doesn't cut them, and vanish where it faces the other way.
 void SceneRenderer::DrawMarkers(const View& view, size_t begin, size_t end, Shader& shader) {
-  constexpr float curve = 12;  // twice the radius of a usual limb
+  constexpr float curve = 18;  // twice the radius of a thigh
   const float unit = pixelsPerUnit;
   std::unordered_map<const Material*, MarkerLook> looks;
   const auto lookOf = [&](const Material* material) -> const MarkerLook& {

@@ -30,6 +30,9 @@ void main() { color = texelFetch(picture, ivec2(gl_FragCoord.xy), 0); }
 )";
 
 constexpr auto meshPart = R"(
+#ifndef SHADOW
+#define SHADOW 0
+#endif
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec4 normal;
 layout(location = 2) in vec4 skin;
@@ -42,8 +45,14 @@ uniform vec3 shadowLamp;  // towards it
 
 out vec3 normal_;
 out vec4 skin_;
-out vec3 shadowPlace_;
 out vec2 texturePlace_;
+#if SHADOW == 1
+out float lit_;
+uniform mediump sampler2DShadow shadow;
+uniform float shadowStep;
+#elif SHADOW == 2
+out vec3 shadowPlace_;
+#endif
 
 invariant gl_Position;
 
@@ -57,11 +66,22 @@ void main() {
 #endif
   skin_ = skin;
   texturePlace_ = texturePlace + textureOffset;
+#if SHADOW > 0
   // Asked a little before the surface, more where it lies askew to the lamp, so that the simpler
   // shape that casts the shadow doesn't stain it.
   vec3 outward = normalize(normal_);
   float askew = 1.0 - clamp(dot(outward, shadowLamp), 0.0, 1.0);
-  shadowPlace_ = (toShadow * vec4(world.xyz + outward * (0.25 + askew), 1)).xyz;
+  vec3 place = (toShadow * vec4(world.xyz + outward * (0.25 + askew), 1)).xyz;
+#endif
+#if SHADOW == 1
+  lit_ = 0.0;
+  for (int i = 0; i < 16; ++i) {
+    vec2 aside = (vec2(i & 3, i >> 2) - 1.5) * shadowStep;
+    lit_ += texture(shadow, vec3(place.xy + aside, place.z)) / 16.0;
+  }
+#elif SHADOW == 2
+  shadowPlace_ = place;
+#endif
 }
 )";
 
@@ -72,8 +92,12 @@ void main() {}
 constexpr auto skinPart = R"(
 in vec3 normal_;
 in vec4 skin_;
-in vec3 shadowPlace_;
 in vec2 texturePlace_;
+#if SHADOW == 1
+in float lit_;
+#else
+in vec3 shadowPlace_;
+#endif
 
 uniform vec3 lampDirections[4];
 uniform vec3 lampColors[4];
@@ -88,16 +112,18 @@ uniform sampler2D picture;
 out vec4 color;
 
 float Lit() {
+#if SHADOW == 0
+  return 1.0;
+#elif SHADOW == 1
+  return lit_;
+#else
   float lit = 0.0;
-#ifdef SHADOW
   for (int i = 0; i < 4; ++i) {
-    vec2 aside = (vec2(i & 1, i >> 1) * 2.0 - 1.0) * shadowStep;
+    vec2 aside = (vec2(i & 1, i >> 1) - 0.5) * shadowStep;
     lit += texture(shadow, vec3(shadowPlace_.xy + aside, shadowPlace_.z));
   }
-#else
-  lit = 4.0;
-#endif
   return lit * 0.25;
+#endif
 }
 
 void main() {
@@ -227,12 +253,13 @@ SceneShaders::SceneShaders()
       markerDepth(markerPart, discPart, "#define DEPTH"),
       lineDepth(linePart, strokePart, "#define DEPTH") {}
 
-Shader& SceneShaders::Skin(bool withShadow, bool withPicture, size_t lamps) {
-  const size_t number = lamps * 4 + (withShadow ? 2 : 0) + (withPicture ? 1 : 0);
+Shader& SceneShaders::Skin(Shadow shadow, bool withPicture, size_t lamps) {
+  const auto kind = static_cast<size_t>(shadow);
+  const size_t number = lamps * 6 + kind * 2 + (withPicture ? 1 : 0);
   auto& shader = skins_[number];
   if (!shader) {
     std::string definitions = "#define LAMPS " + std::to_string(lamps) + "\n";
-    if (withShadow) definitions += "#define SHADOW\n";
+    definitions += "#define SHADOW " + std::to_string(kind) + "\n";
     if (withPicture) definitions += "#define PICTURE\n";
     shader = std::make_unique<Shader>(meshPart, skinPart, definitions);
   }

@@ -9,8 +9,11 @@ struct SceneShaders {
   Shader background, finish, depth, flat, outline, ovalShadow, marker, line;
   Shader markerDepth, lineDepth;  // only what they cover, for what is drawn behind them
   SceneShaders();
+  // Where triangles are small, their corners know the shadow well enough, and many samples for
+  // each make it soft.
+  enum class Shadow { None, OfCorners, OfPixels };
   // Left out of a shader is what a picture doesn't need: each part costs time for each pixel.
-  Shader& Skin(bool withShadow, bool withPicture, size_t lamps);
+  Shader& Skin(Shadow shadow, bool withPicture, size_t lamps);
   static SceneShaders& Get();
 
  private:

@@ -6,6 +6,7 @@
 
 #include "engine/core/redraw.h"
 #include "engine/render/camera.h"
+#include "engine/render/graphics.h"
 #include "engine/render/painter.h"
 #include "engine/scene/scene_object.h"
 #include "engine/system/screen.h"
@@ -126,13 +127,14 @@ void Canvas::Paint(Painter& painter, const Mat4& toPixels) {
   TreePainter(painter, nullptr).PaintLayer(*this, toPixels);
 }
 
-void Canvas::SetScaleFactor(float pixelsPerUnit) {
-  scaleFactor_ = pixelsPerUnit;
+void Canvas::SetScaleFactor(float factor) {
+  scaleFactor_ = factor;
   FitToScreen();
 }
 
 void Canvas::FitToScreen() {
   if (standsInWorld || !IsRoot()) return;
+  pixelsPerUnit = scaleFactor_;  // markers on the body have the interface's measure
   RectTransform& rect = *object->GetRect();
   const Vec2 window(screen.width, screen.height);
   const Vec2 size = window / scaleFactor_;

@@ -19,7 +19,7 @@ class Canvas : public VisualPart, public ScenePainting {
   bool IsRoot() const { return !Outer(); }
   Canvas& Root() const;
   float ScaleFactor() const { return Root().scaleFactor_; }  // pixels per unit
-  void SetScaleFactor(float pixelsPerUnit);                  // of a root canvas
+  void SetScaleFactor(float factor);                         // of a root canvas
   Rect PixelRect() const;
   Camera* GetCamera() const;  // that sees it; none for a screen canvas
   Mat4 WorldToScreen() const;

@@ -1,14 +1,12 @@
 // Popups, notices, loading screens and page states as the app ships them, on a phone and on a
 // desktop, in both themes.
-#include "engine/engine.h"
+#include "app/start.h"
+#include "content/streaming_asset_files_manager.h"
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
-#include "interface/classes.h"
 #include "interface/color_themes.h"
 #include "interface/loading_screens.h"
 #include "interface/notifications.h"
-#include "kit/classes.h"
-#include "localization/classes.h"
 #include "localization/localization_manager.h"
 #include "tests/engine/gallery.h"
 #include "utilities/translation.h"
@@ -18,7 +16,9 @@ namespace {
 struct Look {
   std::string theme, language;
   int width, height;
-  std::string Name() const { return theme + "-" + std::to_string(width) + "x" + std::to_string(height); }
+  std::string Name() const {
+    return theme + "-" + std::to_string(width) + "x" + std::to_string(height);
+  }
 };
 const std::vector<Look> looks{{"light", "English(en)", 400, 800},
                               {"dark", "German(de)", 348, 640},
@@ -28,11 +28,10 @@ const std::vector<Look> looks{{"light", "English(en)", 400, 800},
 struct PopupPictures : PictureTest {
   void SetUp() override {
     PictureTest::SetUp();
-    Engine::Start();
-    AddKitClasses();
-    AddLocalizationClasses();
-    AddInterfaceClasses();
+    AddAppClasses();
     folders.shipped = DATA_FOLDER "/content";
+    const auto files = StreamingAssetFilesManager::Instance()->Initialize();
+    while (!files.IsDone()) world.Step(0.1);
   }
   void TearDown() override {
     PictureTest::TearDown();
@@ -44,9 +43,8 @@ struct PopupPictures : PictureTest {
     world.Clear();
     UIColorManager::Instance()->SetTheme(look.theme);
     const auto load = LocalizationManager::Instance()->LoadLanguage(look.language);
+    while (!load.IsDone()) world.Step(0.1);
     SceneObject& canvas = PictureTest::Start(look.width, look.height);
-    Steps(5);
-    EXPECT_TRUE(load.IsDone());
     SceneObject& notices = SceneObject::Create("Notices", &canvas);
     notices.GetRect()->SetAnchorMin({0, 0});
     notices.GetRect()->SetAnchorMax({1, 1});
@@ -86,7 +84,8 @@ TEST_F(PopupPictures, AllLooks) {
     Picture("question", look);
     Start(look);
     NotificationManager::Instance()->defaultStringNotification->Open(
-        Translate("sureResetScene"), {Translate("yesSure"), Translate("maybeLater"), PopupButtons::DontAskAgain()});
+        Translate("sureResetScene"),
+        {Translate("yesSure"), Translate("maybeLater"), PopupButtons::DontAskAgain()});
     Picture("choices", look);
     Start(look);
     std::string text = Translate("ErrorOcuredCouldNOtLoadDataTryAgain");
@@ -97,7 +96,8 @@ TEST_F(PopupPictures, AllLooks) {
     NotificationManager::Instance()->quickNotification->Open("Added to favourites");
     Picture("notice", look);
     Start(look);
-    NotificationManager::Instance()->quickNotification->Open(Translate("checkConnection") + Translate("checkConnection"), "Saved");
+    NotificationManager::Instance()->quickNotification->Open(
+        Translate("checkConnection") + Translate("checkConnection"), "Saved");
     Picture("notice-long", look);
     Start(look);
     const auto cover = LoadingScreenManager::Cover("Loading the model");
