@@ -161,4 +161,8 @@ void AddInterfaceClasses() {
   CLASS(ifScreenOrientationChanged);
   CLASS(ifUISizeChanged);
   CLASS(stringCustomPopup);
+void AddInterfaceClasses() {
+  AddPopupClasses();
+  AddListClasses();
+  AddDownloadClasses();
 }

@@ -91,6 +91,7 @@ void RawImage::VisitFields(FieldVisitor& visit) {
   Graphic::VisitFields(visit);
   visit("texture", texture_);
   visit("textureArea", area_);
+  visit("cover", cover_);
   visit("radius", radius_);
 }
 
@@ -104,10 +105,21 @@ void RawImage::SetTextureArea(const Rect& area) {
   RequestDraw();
 }
 
+Rect RawImage::ShownArea(const Rect& place) const {
+  if (!cover_ || place.width <= 0 || place.height <= 0) return area_;
+  const float width = area_.width * static_cast<float>(texture_->Width()) / place.width;
+  const float height = area_.height * static_cast<float>(texture_->Height()) / place.height;
+  const Vec2 share = Vec2(std::min(1.f, height / width), std::min(1.f, width / height));
+  const Vec2 size(area_.width * share.x, area_.height * share.y);
+  return {area_.x + (area_.width - size.x) / 2, area_.y + (area_.height - size.y) / 2, size.x,
+          size.y};
+}
+
 void RawImage::Paint(Painter& painter) {
+  const Rect place = GetRect().LocalRect();
   if (!texture_) {
-    painter.Box(GetRect().LocalRect(), {.fill = ShownColor(), .radii = Vec4(radius_)});
+    painter.Box(place, {.fill = ShownColor(), .radii = Vec4(radius_)});
   } else {
-    painter.Picture(GetRect().LocalRect(), *texture_, area_, ShownColor(), Vec4(radius_));
+    painter.Picture(place, *texture_, ShownArea(place), ShownColor(), Vec4(radius_));
   }
 }

@@ -72,6 +72,8 @@ class RawImage : public Graphic {
  private:
   Ref<Texture> texture_;
   std::shared_ptr<const Object> keptTexture_;
+  Rect ShownArea(const Rect& place) const;
   Rect area_{0, 0, 1, 1};
+  bool cover_ = false;  // in its own proportions, cut at two sides instead of stretched
   float radius_ = 0;
 };
