@@ -9,87 +9,10 @@
 #include "interface/layout_elements.h"
 #include "interface/layout_pass.h"
 #include "interface/list_displayers.h"
-#include "interface/layout_elements.h"
-#include "interface/layout_pass.h"
-#include "interface/list_displayers.h"
-#include "interface/layout_elements.h"
-#include "interface/layout_pass.h"
-#include "interface/list_displayers.h"
-#include "interface/panel_handle.h"
-#include "interface/pinch_zoom_image.h"
-#include "interface/point_links.h"
-#include "interface/safe_area.h"
-#include "interface/searchable_items.h"
-#include "interface/strip_centering.h"
-#include "interface/table_stack.h"
-#include "interface/tables.h"
-
-void AddInterfaceClasses() {
-  CLASS(AddUnsafeAreaMargins);
-  CLASS(AddUnsafeRectMaskMargins);
-  CLASS(CenterOnChildItem);
-  CLASS(CenterOnChildItemNow);
-  CLASS(CenterToggledChildItem);
-  CLASS(DisplaySearchableStringListElement);
-  CLASS(DisplayTableDatas);
-  CLASS(DynamicGUIScale);
-  CLASS(FitRawImageInParentWithAspect);
-  CLASS(FollowPointLinks);
-  CLASS(GridLayoutSizeGetter);
-  CLASS(HorizontalDragResizeUIWithTweenables);
-  CLASS(HorizontalLayoutSpacer);
-  CLASS(InformationAreaUIManager);
-  CLASS(InvokeLayoutSizeSetter);
-  CLASS(LabelSegmentDisplayer);
-  CLASS(LabelSegmentListDisplayer);
-  CLASS(LayoutSetter);
-  CLASS(LeftOverRectSizeSetter);
-  CLASS(LinkeableBulletPointDisplayer);
-  CLASS(LinkeableBulletPointListDisplayer);
-  CLASS(OverlayRectTransform);
-  CLASS(PinchZoomImage);
-  CLASS(PointCell);
-  CLASS(RectSizeGetter);
-  CLASS(RectSizeGetterConstraint);
-  CLASS(RectSizeSetter);
-  CLASS(RectTopSizeSetter);
-  CLASS(ResetToOriginalRectSettings);
-  CLASS(ResetToOriginalRectSettingsList);
-  CLASS(RichTextInputSizeGetter);
-  CLASS(RichTextLinkClickHandler);
-  CLASS(RichTextSizeGetter);
-  CLASS(SafeArea);
-  CLASS(ScrollableTableDisplayer);
-  CLASS(SetCenterToggledChildTogglesUsed);
-  CLASS(SetLayout);
-  CLASS(SetLeftRightOffsetRectTransform);
-  CLASS(SetRectSizeSetterMaxValue);
-  CLASS(SetRectToSafeArea);
-  CLASS(SimpleBulletPointDisplayer);
-  CLASS(SimpleBulletPointListDisplayer);
-  CLASS(SimpleTableDisplayer);
-  CLASS(SimpleTableDisplayerWithBottom);
-  CLASS(StackedTableDisplayer);
-  CLASS(TableCellDisplayer);
-  CLASS(TableColumnDisplayer);
-  CLASS(TableDisplayer);
-  CLASS(TableTitleDisplayer);
-  CLASS(TextFaceCamera);
-  CLASS(TreeviewParentItem_String);
-  CLASS(TriggerLayoutSetter);
-  CLASS(UnderlineColorizer);
-  CLASS(UnsafeScreenAreaSizeGetter);
-  CLASS(UpdateRecyclingListView);
-  CLASS(VerticalDragResizeUIWithTweenables);
-  CLASS(VerticalLayoutSpacer);
-  CLASS(ifUISizeChanged);
-#include "interface/key_events.h"
-#include "interface/layout_elements.h"
-#include "interface/layout_pass.h"
-#include "interface/list_displayers.h"
 #include "interface/loading_screens.h"
 #include "interface/page_switching.h"
 #include "interface/panel_handle.h"
+#include "interface/pinch_zoom_image.h"
 #include "interface/point_links.h"
 #include "interface/popup_components.h"
 #include "interface/request_handlers.h"
@@ -167,6 +90,7 @@ void AddInterfaceClasses() {
   CLASS(OverlayRectTransform);
   CLASS(PageSwitchItem);
   CLASS(PageSwitchManager);
+  CLASS(PinchZoomImage);
   CLASS(PointCell);
   CLASS(PopupButtonRow);
   CLASS(PopupCard);
