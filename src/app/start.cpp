@@ -5,11 +5,14 @@
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
 #include "interface/classes.h"
 #include "kit/classes.h"
+#include "kit/initialize_assets_catelogue.h"
 #include "localization/classes.h"
 #include "services/classes.h"
 #include "settings/classes.h"
+#include "shell/classes.h"
 #include "utilities/classes.h"
 
 void AddAppClasses() {
@@ -20,6 +23,7 @@ void AddAppClasses() {
   AddLocalizationClasses();
   AddInterfaceClasses();
   AddBodyClasses();
+  AddShellClasses();
   AddSettingsClasses();
   AddServicesClasses();
 }
@@ -30,4 +34,7 @@ void StartApp(const StartOptions& options) {
   Scenes::Load(options.scene);
 }
 
-bool IsAppReady() { return !Scenes::ActiveName().empty(); }
+bool IsAppReady() {
+  auto* start = world.GetFirst<InitializeAssetsCatelogue>();
+  return start && start->IsInitialized();
+}

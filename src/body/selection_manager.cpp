@@ -12,7 +12,6 @@
 #include "engine/core/redraw.h"
 #include "engine/scene/world.h"
 #include "interface/notifications.h"
-#include "interface/point_links.h"
 #include "localization/localization_manager.h"
 #include "utilities/formats.h"
 
@@ -44,28 +43,14 @@ Task<> SelectionManager::Initialize() {
   currentActiveBodyPart = "all";
   persistantSelectionOption.clear();
   IndexParts();
-  AnswerFromBelow();
-  if (allSelectionObjects.empty()) co_return;
-  if (auto* categories = SelectionCategoryManager::Instance()) categories->Setup();
-  if (auto* regions = BodypartCategoriesManager::Instance()) regions->Setup();
-  IsInitialized() = true;
-}
-
-// What lower floors ask about the selection.
-void SelectionManager::AnswerFromBelow() {
   LocalizationManager::singleSelection = [] {
     const SelectionObject* part = Get().GetSingleSelection();
     return part ? part->completeCleanName : "";
   };
-  pointAccess.isKnown = [](const std::string& name) {
-    return Get().allSelectionObjectsDictionaryCompleteCleanName.contains(name);
-  };
-  pointAccess.isSelected = [](const std::string& name) {
-    const auto& selected = Get().currentSelection;
-    const auto fits = [&](const auto& part) { return part && part->completeCleanName == name; };
-    return !selected.empty() && std::ranges::all_of(selected, fits);
-  };
-  pointAccess.select = [](const std::string& name) { Get().SearchSelect(name, true); };
+  if (allSelectionObjects.empty()) co_return;
+  if (auto* categories = SelectionCategoryManager::Instance()) categories->Setup();
+  if (auto* regions = BodypartCategoriesManager::Instance()) regions->Setup();
+  IsInitialized() = true;
 }
 
 void SelectionManager::IndexParts() {

@@ -87,5 +87,4 @@ class SelectionManager : public SingletonAsset<SelectionManager>, public virtual
 
  private:
   void IndexParts();
-  static void AnswerFromBelow();
 };

@@ -160,4 +160,8 @@ void AddInterfaceClasses() {
   CLASS(ifScreenOrientationChanged);
   CLASS(ifUISizeChanged);
   CLASS(stringCustomPopup);
+void AddInterfaceClasses() {
+  AddPopupClasses();
+  AddListClasses();
+  AddDownloadClasses();
 }

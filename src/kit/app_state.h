@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+#include "engine/core/event.h"
+
 // What many parts of the app ask about each other. The one that a fact is about writes it;
 // everybody else only reads.
 struct AppState {
@@ -11,3 +13,11 @@ struct AppState {
   std::string languageISO;   // "en"; empty until a language is loaded
 };
 inline AppState appState;
+
+// Turns of what others do, raised by these.
+struct AppEvents {
+  Event<> onQuizStart, onQuizEnd;            // the fact above has changed already
+  Event<> onEnterDrawMode, onExitDrawMode;  // the drawing layer has started, or ended
+  Event<> onOpenSigninPage;                  // somebody needs an account
+};
+inline AppEvents appEvents;

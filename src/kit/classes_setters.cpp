@@ -17,6 +17,7 @@ void AddSetterClasses() {
   CLASS(ResetRichTextInputField);
   CLASS(ResetableList);
   CLASS(RestoreIOSAudioSessionState);
+  CLASS(OperableIf);
   CLASS(SetAsLastSibling);
   CLASS(SetAsLastSibling_Reversable);
   CLASS(SetAspectRatio);

@@ -183,6 +183,19 @@ class SetToggleListState : public SetterListener {
   }
 };
 
+// Lets the user operate a control while a condition holds. It asks again when its event fires.
+class OperableIf : public SetterListener {
+ public:
+  FIELDS(SetterListener, control, conditional)
+  OwnRef<Control> control;
+  Ref<MonoConditional> conditional;
+  void Set() override { control->SetInteractable(conditional->GetConditionalState()); }
+  void OnEnable() override {
+    SetterListener::OnEnable();
+    Set();
+  }
+};
+
 enum class ToggleState { on, off };
 ENUMERATORS(ToggleState, "on", "off");
 class SetToggleState : public SetterListener, public virtual IUISetterResetter {

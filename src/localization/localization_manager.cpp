@@ -79,9 +79,7 @@ std::optional<TextTable> ReadNameTable(const std::string& text, const std::strin
   return table;
 }
 
-// One file in each frame, so that a switch never holds up the picture.
 Task<std::string> ReadShippedText(std::string path, CancellationToken token) {
-  co_await NextFrame{};
   std::string text = co_await GetTextFromPathProcessor("", path).ProcessRequest(token);
   token.ThrowIfCancelled();
   co_return text;

@@ -4,6 +4,7 @@
 #include "settings/camera_settings.h"
 #include "settings/graphics_settings.h"
 #include "settings/interface_settings.h"
+#include "settings/setting_controls.h"
 #include "settings/tag_settings.h"
 
 void AddSettingsClasses() {
@@ -23,7 +24,9 @@ void AddSettingsClasses() {
   CLASS(SetShadowSetting);
   CLASS(SetShadowSettingPipeline);
   CLASS(SetUISizeSetting);
+  CLASS(SettingDropdown);
   CLASS(SettingSetter);
+  CLASS(SettingToggle);
   CLASS(SettingsManager);
   CLASS(SilhouetteSetting);
   CLASS(SilhouetteSettingTarget);

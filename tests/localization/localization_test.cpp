@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "engine/system/application.h"
+#include "engine/system/device.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
@@ -130,10 +131,12 @@ TEST_F(Localization, TheStartFallsBackToTheDefaultLanguage) {
 
 TEST_F(Localization, TheLastChoiceWinsOverALoadUnderWay) {
   Start();
+  device.platform = "Android";  // where reading takes its time
   const Counter loads(manager->OnNewLanguageLoaded);
   const auto german = manager->LoadLanguage("German(de)");
+  EXPECT_FALSE(german.IsDone());
   Load("English(en)");
-  for (int i = 0; i < 20; ++i) Step();
+  for (int i = 0; i < 100 && !german.IsDone(); ++i) Engine::Step(0.01);
   EXPECT_TRUE(german.IsDone());
   EXPECT_EQ(manager->Localize("close"), "Close");
   EXPECT_EQ(loads.count, 0);

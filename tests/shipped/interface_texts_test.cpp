@@ -17,7 +17,8 @@ namespace {
 // The managers as they are shipped.
 struct InterfaceTexts : testing::Test {
   InterfaceTexts() {
-    StartApp({.dataFolder = DATA_FOLDER, .scene = "Main"});
+    AddAppClasses();
+    Assets::SetFolder(DATA_FOLDER "/assets");
     folders.shipped = DATA_FOLDER "/content";
   }
   ~InterfaceTexts() override {

@@ -4,6 +4,7 @@
 
 #include "app/start.h"
 #include "body/selection_reference.h"
+#include "content/streaming_asset_files_manager.h"
 #include "engine/engine.h"
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
@@ -62,6 +63,7 @@ class ListsAndTables : public PictureTest {
     folders.shipped = DATA_FOLDER "/content";
     AddAppClasses();
     Assets::SetFolder(DATA_FOLDER "/assets");
+    StreamingAssetFilesManager::Instance()->Initialize().Forget();
     const auto language = LocalizationManager::Instance()->Initialize();
     for (int i = 0; i < 50 && !language.IsDone(); ++i) Engine::Step(0.02);
     ASSERT_TRUE(language.IsDone());

@@ -1,0 +1,233 @@
+#include "shell/screen_frame.h"
+
+#include <algorithm>
+
+#include "engine/system/screen.h"
+#include "interface/safe_area.h"
+
+namespace {
+
+// Units of the interface.
+constexpr float margin = 12, wideMargin = 16, gap = 12;  // wide: in landscape
+constexpr float corner = 20;                             // radius of the panel's
+constexpr float barHeight = 44;                          // of top bar and selection options
+constexpr float pillWidth = 44, pillHeight = 132;
+constexpr float visibilityHeight = 64, visibilityWidth = 376, visibilityMost = 480;
+
+constexpr float headHeight = 116;                      // with the grip above its rows,
+constexpr float gripHeight = 4;                        // which a panel at the side doesn't have
+constexpr float sheetEdge = 8;                         // free below the sheet
+constexpr float sheetShare = 0.49f, leastSheet = 360;  // of the window, at level 1
+constexpr float aboveSheet = 128;                      // at level 2
+
+constexpr float sideWidth = 400, leastEnlargedSide = 480;
+constexpr float besideEnlargedSide = 500;
+constexpr float cardWidth = 376, cardHeight = 120;
+constexpr float handleWidth = 24, gripWidth = 20, gripTabHeight = 64;
+
+constexpr float wideTopBar = 400, narrowTopBar = 192;  // the narrow one has an icon for the search
+constexpr float roomForWideTopBar = 900;               // of the window
+constexpr float roomForPillBeside = 484;               // of the view
+constexpr float sideMenuWidth = 480;
+
+constexpr float railWidth = 80, tabBarHeight = 64;
+constexpr Vec2 railTab{64, 60};
+constexpr float shortRailTab = 44, roomForTabWords = 560;
+constexpr float railTop = 72, railGap = 4;
+constexpr float pagePadding = 4;  // more beside the rail
+
+void Place(RectTransform& rect, const Rect& place) {
+  rect.SetAnchorMin(Vec2(0));
+  rect.SetAnchorMax(Vec2(0));
+  rect.SetPivot(Vec2(0));
+  rect.SetAnchoredPosition({place.x, place.y});
+  rect.SetSizeDelta(place.Size());
+}
+
+// The lower left or right corner of something that knows its width.
+void Place(RectTransform& rect, float pivot, Vec2 corner) {
+  rect.SetAnchorMin(Vec2(0));
+  rect.SetAnchorMax(Vec2(0));
+  rect.SetPivot({pivot, 0});
+  rect.SetAnchoredPosition(corner);
+}
+
+void Show(const Ref<RectTransform>& rect, bool visible) { rect->object->SetActive(visible); }
+
+}  // namespace
+
+void ScreenFrame::VisitFields(FieldVisitor& visit) {
+  Component::VisitFields(visit);
+  FIELDS_EXPAND(FIELDS_EACH(visit, topBar, visibilityBar, selectionOptions, selectionBar, viewPill,
+                            goneWhenEnlarged, panel, surface, card, opened, enlarged, present))
+  FIELDS_EXPAND(FIELDS_EACH(visit, sheetHandle, sideHandle, sideGrip, resizedPart, partAtLevel1,
+                            partAtLevel2, sideMenu, camera))
+}
+
+void ScreenFrame::OnLateFrame() {
+  window_ = object->GetRect()->Size();
+  covered_ = UnsafeMargins(Canvas::Of(*object));
+  const bool isLandscape = window_.x > window_.y;
+  for (const Bar* bar : {&topBar, &visibilityBar, &selectionOptions, &selectionBar, &sideMenu}) {
+    Show(bar->rect, bar->out->Share() > 0);
+  }
+  Show(panel, opened->Share() > 0 && present->Share() > 0);
+  sheetHandle->SetActive(!isLandscape);
+  const float hidden = isLandscape ? 0 : std::min(1.f, 2 * enlarged->Share());
+  for (const auto& group : goneWhenEnlarged) {
+    group->SetAlpha(1 - hidden);
+    group->object->SetActive(hidden < 1);
+  }
+  isLandscape ? ArrangeLandscape() : ArrangePortrait();
+}
+
+void ScreenFrame::Measure(Vec2 part, Vec2 atLevel1, Vec2 atLevel2) const {
+  Place(*resizedPart, {0, 0, part.x, part.y});
+  Place(*partAtLevel1, {0, 0, atLevel1.x, atLevel1.y});
+  Place(*partAtLevel2, {0, 0, atLevel2.x, atLevel2.y});
+}
+
+// The panel is a sheet that rises from below.
+void ScreenFrame::ArrangePortrait() {
+  const float width = window_.x, top = window_.y - covered_.w;
+  const float left = covered_.x + margin, right = width - covered_.z - margin;
+  const float fixed = headHeight + sheetEdge + covered_.y;  // of the sheet's height
+  const float most = top - aboveSheet - fixed;
+  const float normal = std::min(most, std::max(leastSheet, sheetShare * window_.y) - fixed);
+  const float part = normal * opened->Share() + (most - normal) * enlarged->Share();
+  Measure({width, part}, {width, normal}, {width, most});
+
+  const float sheet = (fixed + part) * Out(selectionBar);
+  Show(surface, sheet > 0);
+  Show(card, false);
+  Show(sideHandle, false);
+  Place(*surface, {0, -corner, width, sheet + corner});
+  Place(*selectionBar.rect, {0, sheet - headHeight, width, headHeight});
+  const float content = std::max(part, normal);  // while it opens, it doesn't change its size
+  Place(*panel, {0, sheet - headHeight - content, width, content});
+
+  const float barTop = top - margin + (1 - Out(topBar)) * (margin + barHeight);
+  Place(*topBar.rect, {left, barTop - barHeight, right - left, barHeight});
+  Place(*viewPill,
+        {right - pillWidth, top - margin - barHeight - gap - pillHeight, pillWidth, pillHeight});
+  const float visibility = std::min(visibilityMost, right - left);
+  const float low = covered_.y + margin;
+  Place(*visibilityBar.rect,
+        {(left + right - visibility) / 2,
+         low - (1 - visibilityBar.out->Share()) * (low + visibilityHeight + corner), visibility,
+         visibilityHeight});
+  const float sunk = (1 - Out(selectionOptions)) * (gap + barHeight + corner);
+  Place(*selectionOptions.rect, 0, {left, sheet + gap - sunk});
+
+  PlaceSideMenu(width);
+  const float below = std::max(0.f, sheet - corner);  // it goes on behind the round corners
+  ShowView({0, below, width, window_.y - below});
+}
+
+// The panel comes from the left. While it is closed, its head is a card of its own.
+void ScreenFrame::ArrangeLandscape() {
+  const float height = window_.y, top = height - covered_.w - wideMargin;
+  const float low = covered_.y + wideMargin;
+  const float most = std::max(leastEnlargedSide, window_.x - besideEnlargedSide);
+  const float part = sideWidth * opened->Share() + (most - sideWidth) * enlarged->Share();
+  Measure({part, height}, {sideWidth, height}, {most, height});
+
+  const float content = std::max(part, sideWidth);
+  const float edge = (part + covered_.x * opened->Share()) * present->Share();
+  Show(surface, edge > 0);
+  Place(*surface, {edge - content - covered_.x - corner, 0, content + covered_.x + corner, height});
+  Place(*panel, {edge - content, covered_.y, content,
+                 top + wideMargin + gripHeight - headHeight - covered_.y});
+
+  // The head changes over when the panel is half out.
+  const float alone = std::max(0.f, 1 - 2 * opened->Share()) * present->Share();
+  const float cardLeft = covered_.x + wideMargin;
+  const float cardLow = low - (1 - alone * selectionBar.out->Share()) * (low + cardHeight + corner);
+  Show(card, alone > 0 && selectionBar.out->Share() > 0);
+  Place(*card, {cardLeft, cardLow, cardWidth, cardHeight});
+  if (alone > 0) {
+    Place(*selectionBar.rect,
+          {cardLeft, cardLow + cardHeight + gripHeight - headHeight, cardWidth, headHeight});
+  } else {
+    Place(*selectionBar.rect,
+          {edge - content, top + wideMargin + gripHeight - headHeight, content, headHeight});
+  }
+  const bool isClosed = edge <= 0;
+  Show(sideHandle, selectionBar.out->Share() > 0 && present->Share() > 0);
+  sideGrip->SetActive(isClosed);
+  Place(*sideHandle, isClosed ? Rect{covered_.x - (1 - selectionBar.out->Share()) * gripWidth,
+                                     (height - gripTabHeight) / 2, gripWidth, gripTabHeight}
+                              : Rect{edge - handleWidth, 0, handleWidth, height});
+
+  const float menu = std::min(window_.x, sideMenuWidth + covered_.x);
+  const float left = std::max(edge, menu * sideMenu.out->Share());
+  const float right = window_.x - covered_.z - wideMargin;
+  const float barLeft = std::max(left, covered_.x) + wideMargin;
+  const float barWidth = window_.x < roomForWideTopBar ? narrowTopBar : wideTopBar;
+  const float barTop = top + (1 - Out(topBar)) * (wideMargin + barHeight);
+  Place(*topBar.rect,
+        {barLeft, barTop - barHeight, std::min(barWidth, right - barLeft), barHeight});
+  const bool isPillBeside = window_.x - left >= roomForPillBeside || barWidth == narrowTopBar;
+  const float pillTop = isPillBeside ? top : top - barHeight - wideMargin;
+  Place(*viewPill, {right - pillWidth, pillTop - pillHeight, pillWidth, pillHeight});
+  Place(*visibilityBar.rect,
+        {barLeft, low - (1 - visibilityBar.out->Share()) * (low + visibilityHeight + corner),
+         visibilityWidth, visibilityHeight});
+  const float sunk = (1 - Out(selectionOptions)) * (low + barHeight + corner);
+  Place(*selectionOptions.rect, 1, {right, low - sunk});
+
+  PlaceSideMenu(menu);
+  ShowView({left, 0, window_.x - left, height});
+}
+
+void ScreenFrame::PlaceSideMenu(float width) const {
+  Place(*sideMenu.rect, {(sideMenu.out->Share() - 1) * width, 0, width, window_.y});
+}
+
+void ScreenFrame::ShowView(const Rect& view) const {
+  const Vec2 size = window_;
+  camera->viewport =
+      Rect{view.x / size.x, view.y / size.y, view.width / size.x, view.height / size.y};
+}
+
+void SideMenuFrame::OnRectChanged() {
+  const Vec2 size = object->GetRect()->Size();
+  const Vec4 covered = UnsafeMargins(Canvas::Of(*object));
+  const bool isLandscape = screen.width > screen.height;
+  const float top = size.y - covered.w;
+  Show(rail, isLandscape);
+  line->SetActive(!isLandscape);
+  if (isLandscape) {
+    const float left = covered.x + railWidth;
+    Place(*rail, {0, 0, left, size.y});
+    Place(*tabs, {covered.x, 0, railWidth, top - railTop});
+    Place(*pages,
+          {left + pagePadding, covered.y, size.x - left - 2 * pagePadding, top - covered.y});
+    Place(*exitButton,
+          {covered.x + (railWidth - barHeight) / 2, top - 12 - barHeight, barHeight, barHeight});
+  } else {
+    const float bar = tabBarHeight + covered.y;
+    Place(*tabs, {0, covered.y, size.x, tabBarHeight});
+    Place(*pages, {0, bar, size.x, top - bar});
+    Place(*exitButton, {size.x - 4 - barHeight, top - 8 - barHeight, barHeight, barHeight});
+  }
+  ArrangeTabs(isLandscape);
+}
+
+void SideMenuFrame::ArrangeTabs(bool isColumn) const {
+  std::vector<SceneObject*> shown;
+  for (const auto& tab : tabs->object->Children()) {
+    if (tab->IsActiveSelf()) shown.push_back(tab.get());
+  }
+  const bool hasWords = !isColumn || object->GetRect()->Height() >= roomForTabWords;
+  const Vec2 room = tabs->Size();
+  const Vec2 size = isColumn ? Vec2(railTab.x, hasWords ? railTab.y : shortRailTab)
+                             : Vec2(room.x / static_cast<float>(shown.size()), room.y);
+  float at = 0;
+  for (SceneObject* tab : shown) {
+    if (SceneObject* word = tab->FindChild("Label")) word->SetActive(hasWords);
+    const Vec2 corner = isColumn ? Vec2((room.x - size.x) / 2, room.y - at - size.y) : Vec2(at, 0);
+    Place(*tab->GetRect(), {corner.x, corner.y, size.x, size.y});
+    at += isColumn ? size.y + railGap : size.x;
+  }
+}

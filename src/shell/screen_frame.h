@@ -1,0 +1,87 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/redraw.h"
+#include "engine/render/camera.h"
+#include "engine/ui/canvas.h"
+#include "kit/tweenables.h"
+
+// How far something is out, from 0 to 1, for whoever places it.
+class TweenShare : public FloatEnds {
+ public:
+  TweenShare() { alwayTweenFromCurrentValue = true; }
+  float Share() const { return share_; }
+
+ protected:
+  float GetCurrent() override { return share_; }
+  void SetValue(const float& share) override {
+    share_ = share;
+    RequestDraw();
+  }
+
+ private:
+  float share_ = 0;
+};
+
+// Places the body's view, the information panel, the bars around them and the side menu, by the
+// form of the window and by how far each is out. What is not out at all is inactive. Its own object
+// fills the canvas.
+class ScreenFrame : public Component {
+ public:
+  static constexpr int order = -200;  // the camera follows in the same frame
+  void VisitFields(FieldVisitor& visit) override;
+
+  struct Bar {
+    Ref<RectTransform> rect;
+    Ref<TweenShare> out;
+    RECORD_FIELDS(rect, out)
+  };
+  Bar topBar, visibilityBar;
+  Bar selectionOptions;  // as wide as its content
+  Bar selectionBar;      // the head of the panel
+  Ref<RectTransform> viewPill;
+  std::vector<Ref<CanvasGroup>> goneWhenEnlarged;  // there is no room for them above a high sheet
+
+  // The panel without its head, the surface behind both, and another one behind the head while that
+  // stands alone in a wide window.
+  Ref<RectTransform> panel, surface, card;
+  Ref<TweenShare> opened, enlarged;  // levels 1 and 2
+  Ref<TweenShare> present;           // it isn't aside
+  Ref<SceneObject> sheetHandle;      // in a high window; else the next one
+  Ref<RectTransform> sideHandle;
+  Ref<SceneObject> sideGrip;  // of the handle while nothing else of the panel can be seen
+  // Only measured: what the handles resize, and how large it is at the two levels.
+  Ref<RectTransform> resizedPart, partAtLevel1, partAtLevel2;
+
+  Bar sideMenu;
+  Ref<Camera> camera;  // draws into what they leave of the window
+
+  void OnLateFrame() override;
+
+ private:
+  float Out(const Bar& bar) const { return bar.out->Share() * present->Share(); }
+  void ArrangePortrait();
+  void ArrangeLandscape();
+  void Measure(Vec2 part, Vec2 atLevel1, Vec2 atLevel2) const;
+  void PlaceSideMenu(float width) const;
+  void ShowView(const Rect& view) const;
+
+  Vec2 window_{0};
+  Vec4 covered_{0};  // by the device: left, bottom, right, top
+};
+
+// Places what the side menu consists of: the tabs below the pages or, in a wide window, left of
+// them.
+class SideMenuFrame : public Component {
+ public:
+  FIELDS(Component, tabs, pages, exitButton, rail, line)
+  Ref<RectTransform> tabs;  // each has a child "Label"
+  Ref<RectTransform> pages, exitButton;
+  Ref<RectTransform> rail;  // behind tabs at the side
+  Ref<SceneObject> line;    // above tabs at the bottom
+
+  void OnRectChanged() override;
+
+ private:
+  void ArrangeTabs(bool isColumn) const;
+};

@@ -1,0 +1,105 @@
+#include "shell/selection_bar.h"
+
+#include <cmath>
+
+#include "body/selection_manager.h"
+#include "interface/color_themes.h"
+#include "interface/point_links.h"
+#include "localization/localization_manager.h"
+
+namespace {
+
+// Of light, as the eye sees it.
+float Luminance(const Color& color) {
+  const auto linear = [](float share) {
+    return share <= 0.04045f ? share / 12.92f : std::pow((share + 0.055f) / 1.055f, 2.4f);
+  };
+  return 0.2126f * linear(color.r) + 0.7152f * linear(color.g) + 0.0722f * linear(color.b);
+}
+
+// White where it can be read well.
+Color TextColorOn(const Color& plate) {
+  constexpr float wellReadable = 4.5f;
+  constexpr Color dark{0x16 / 255.f, 0x13 / 255.f, 0x0F / 255.f, 1};
+  return 1.05f / (Luminance(plate) + 0.05f) >= wellReadable ? white : dark;
+}
+
+}  // namespace
+
+void SelectionTitle::OnCreate() {
+  ListenForLife<&SelectionTitle::Show>(SelectionManager::Get().OnEachSelection);
+  ListenForLife<&SelectionTitle::Show>(LocalizationManager::Instance()->OnNewLanguageLoaded);
+  ListenForLife<&SelectionTitle::Show>(UIColorManager::OnThemeChange);
+  Show();
+}
+
+void SelectionTitle::Show() {
+  const auto* part = SelectionManager::Get().GetSingleSelection();
+  if (!part) return;  // the bar is on its way out
+  using enum selectionObjectLocalizationFiles;
+  const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
+      part, {acupoints_point_code, acupoints_pinyin_tone, acupoints_translated_name,
+             acupoints_chinese_characters});
+  const bool isMeridian = part->visibilityTag == "meridian";
+  const std::string& point = part->completeCleanName;
+  const Tint color = MeridianColor(point);
+  code->SetText(names[0]);
+  code->SetColor(TextColorOn(color));
+  plate->SetColor(color);
+  name->SetText(names[isMeridian ? 2 : 1]);
+  characters->SetText(names[3]);
+  second->SetText(names[isMeridian ? 1 : 2]);
+  dot->SetColor(color);
+  meridian->SetText(point.substr(0, point.find('_')));
+  if (onlyForPoints) onlyForPoints->SetActive(!isMeridian);
+}
+
+void SelectionOptionState::OnCreate() {
+  using This = SelectionOptionState;
+  SelectionManager& selection = SelectionManager::Get();
+  ListenForLife<&This::ShowSelection>(selection.OnEachSelection);
+  ListenForLife<&This::OnSet>(selection.OnSetSelectionOption);
+  ListenForLife<&This::OnUnset>(selection.OnUnsetSelectionOption);
+  if (endsWithSelection) ListenForLife<&This::OnDeselection>(selection.OnEachDeselection);
+}
+
+void SelectionOptionState::ShowSelection() {
+  const auto* part = SelectionManager::Get().GetOptionTarget();
+  toggle->SetOnSilently(part && part->currentActiveSelectionOption == option);
+}
+
+// It changed how all others look, and nobody would find the part that it belongs to.
+void SelectionOptionState::OnDeselection() {
+  SelectionManager& selection = SelectionManager::Get();
+  for (const auto& part : SelectionObjects(selection.previousSelection)) {
+    if (part && !part->isSelected && part->currentActiveSelectionOption == option) {
+      selection.SetSelectionOption(part.Get(), "");
+    }
+  }
+}
+
+void SelectionOptionPin::OnCreate() {
+  using This = SelectionOptionPin;
+  SelectionManager& selection = SelectionManager::Get();
+  ListenForLife<&This::OnToggled>(toggle->OnValueChanged);
+  ListenForLife<&This::OnOptionSet>(selection.OnSetSelectionOption);
+  ListenForLife<&This::ShowState>(selection.OnUnsetSelectionOption);
+  ListenForLife<&This::ShowState>(selection.OnSetPersistantSelectionOption);
+  ListenForLife<&This::ShowState>(selection.OnEachSelection);
+  ShowState();
+}
+
+void SelectionOptionPin::OnToggled(bool on) {
+  const auto* part = SelectionManager::Get().GetOptionTarget();
+  if (!on || !part) return;
+  setter->selectionOptionToSet = part->currentActiveSelectionOption;
+  setter->Set();
+}
+
+void SelectionOptionPin::ShowState() {
+  const SelectionManager& selection = SelectionManager::Get();
+  const auto* part = selection.GetOptionTarget();
+  const bool isOn = !selection.persistantSelectionOption.empty();
+  toggle->SetOnSilently(isOn);
+  toggle->SetInteractable(isOn || (part && !part->currentActiveSelectionOption.empty()));
+}

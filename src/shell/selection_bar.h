@@ -1,0 +1,58 @@
+#pragma once
+#include <string>
+
+#include "body/selection_events.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "engine/ui/toggle.h"
+
+// What stands in the bars of the selection.
+
+// Shows the names of the selected part, and its meridian.
+class SelectionTitle : public Component {
+ public:
+  FIELDS(Component, plate, code, name, characters, second, dot, meridian, onlyForPoints)
+  Ref<Image> plate;  // behind the code, in the meridian's colour
+  Ref<Label> code, name, characters, second;
+  Ref<Image> dot;
+  Ref<Label> meridian;
+  Ref<SceneObject> onlyForPoints;
+
+  void Show();
+  void OnCreate() override;
+};
+
+// Keeps a toggle equal to whether the selected part is shown in one of its ways: "xray". What the
+// toggle does stands beside it.
+class SelectionOptionState : public Component {
+ public:
+  FIELDS(Component, toggle, option, endsWithSelection)
+  OwnRef<Toggle> toggle;
+  std::string option;
+  bool endsWithSelection = true;  // else it stays on the part
+
+  void OnCreate() override;
+
+ private:
+  void ShowSelection();
+  void OnSet(const std::string& name) { toggle->SetOnSilently(name == option); }
+  void OnUnset(const std::string& name) {
+    if (name == option) toggle->SetOnSilently(false);
+  }
+  void OnDeselection();
+};
+
+// Switched on, it keeps the way in which the selected part is shown for the next ones. It can only
+// be switched on while there is such a way.
+class SelectionOptionPin : public Component {
+ public:
+  FIELDS(Component, toggle, setter)
+  OwnRef<Toggle> toggle;
+  OwnRef<SetPersistantSelectionOption> setter;
+  void OnCreate() override;
+
+ private:
+  void OnToggled(bool on);
+  void OnOptionSet(const std::string&) { toggle->SetInteractable(true); }
+  void ShowState();
+};

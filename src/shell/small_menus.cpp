@@ -1,0 +1,42 @@
+#include "shell/small_menus.h"
+
+#include "interface/safe_area.h"
+
+void MenuLayer::OnCreate() {
+  if (toggle) ListenForLife<&MenuLayer::OnToggled>(toggle->OnValueChanged);
+}
+void MenuLayer::OnToggled(bool on) { object->SetActive(on); }
+
+void MenuLayer::Close() {
+  if (toggle) toggle->SetOn(false);
+  object->SetActive(false);
+}
+
+void MenuLayer::OnLateFrame() {
+  constexpr float margin = 12, gap = 8;
+  const RectTransform& window = *object->GetRect();
+  const Vec4 covered = UnsafeMargins(Canvas::Of(*object)) + margin;
+  Vec2 low(covered.x, covered.y), high = window.Size() - Vec2(covered.z, covered.w);
+  if (beside) {
+    const auto corners = beside->WorldCorners();
+    const Rect own = window.LocalRect();
+    const Vec2 upperLeft = Vec2(window.PointFromWorld(corners[1])) - Vec2(own.x, own.y);
+    if (place == MenuPlace::Left) high = upperLeft - Vec2(gap, 0);
+    if (place == MenuPlace::Above) low = upperLeft + Vec2(0, gap);
+    if (place == MenuPlace::Over) {
+      low.x = upperLeft.x;
+      high.y = upperLeft.y;
+    }
+  }
+  area->SetAnchorMin(Vec2(0));
+  area->SetAnchorMax(Vec2(0));
+  area->SetPivot(Vec2(0));
+  area->SetAnchoredPosition(low);
+  area->SetSizeDelta(high - low);
+}
+
+void StepBack::OnEventTriggered() {
+  for (const Step& step : steps) {
+    if (!step.shown || step.shown->IsActive()) return step.calls();
+  }
+}

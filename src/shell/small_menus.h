@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "engine/ui/pointer_events.h"
+#include "engine/ui/toggle.h"
+#include "kit/event_kit.h"
+
+enum class MenuPlace { Left, Above, Over, Middle };
+ENUMERATORS(MenuPlace, "left", "above", "over", "middle");
+
+// A small menu and the layer that it stands on. The layer covers its canvas, so that a tap beside
+// the menu closes it.
+class MenuLayer : public Component, public virtual IClickHandler {
+ public:
+  FIELDS(Component, toggle, area, beside, place)
+  OPERATIONS(Component, Close)
+  Ref<Toggle> toggle;         // it is open while this is on
+  Ref<RectTransform> area;    // the room for the menu
+  Ref<RectTransform> beside;  // what the menu stands left of, above or over
+  MenuPlace place = MenuPlace::Middle;
+
+  void Close();
+  void OnPointerClick(const PointerEvent&) override { Close(); }
+  void OnCreate() override;
+  void OnLateFrame() override;
+
+ private:
+  void OnToggled(bool on);
+};
+
+// Takes back what lies on top, one at a time: of several things the first one that can be seen.
+class StepBack : public MonoEventListener {
+ public:
+  struct Step {
+    Ref<SceneObject> shown;  // nothing: always
+    Callbacks calls;
+    RECORD_FIELDS(shown, calls)
+  };
+  FIELDS(MonoEventListener, steps)
+  std::vector<Step> steps;
+  void OnEventTriggered() override;
+};
