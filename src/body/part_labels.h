@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -19,6 +20,11 @@ class PartLabels : public Graphic {
   Ref<SceneObject> names;  // while it is active, all have their code
   Tint plate, edge, shadow, leader;
 
+  // For pictures that stand still: the plate goes where it covers no marker, the nearest names come
+  // first, and others are left out.
+  bool standsStill = false;
+  std::function<bool(const SelectionObject&)> isNamed;
+
   void Paint(Painter& painter) override;
 
  private:
@@ -28,10 +34,12 @@ class PartLabels : public Graphic {
     float opacity;
   };
   std::vector<Mark> FindMarks(const Sight& sight) const;
-  void PaintSelected(Painter& painter, const Mark& mark);
+  void PaintSelected(Painter& painter, const Mark& mark, const std::vector<Mark>& marks);
+  Rect FindClearPlace(Vec2 from, Vec2 size, float gap, const std::vector<Mark>& marks) const;
   void PaintNames(Painter& painter, std::vector<Mark> marks);
+  bool IsFree(const Rect& rect) const;
 
   Rect view_;  // the camera's part of the screen, in the coordinates of this rectangle
-  std::vector<Rect> taken_;                                 // where no name may stand
-  std::unordered_map<const SelectionObject*, bool> sides_;  // of names, true: left of the marker
+  std::vector<Rect> taken_;                                   // where no name may stand
+  std::unordered_map<const SelectionObject*, size_t> slots_;  // where names stand at their markers
 };
