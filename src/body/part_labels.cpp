@@ -18,8 +18,8 @@ namespace {
 using Text = std::shared_ptr<const TextLayout>;
 using Files = selectionObjectLocalizationFiles;
 
-constexpr float markerRadius = 6, ringRadius = 12;  // interface units, edges included
-constexpr float haloRadius = 17;  // a name may touch its edge
+constexpr float markerRadius = 6, ringRadius = 12;            // interface units, edges included
+constexpr float haloRadius = 17;                              // a name may touch its edge
 constexpr float nameHeight = 15, nameSide = 4, nameGap = 10;  // from the marker's middle
 constexpr float plateHeight = 30, plateSide = 10, plateSpace = 6, leaderWidth = 2;
 constexpr float phoneWidth = 600, phoneGap = 40, tabletGap = 56;
@@ -111,9 +111,10 @@ void PartLabels::PaintSelected(Painter& painter, const Mark& mark, const std::ve
   const float gap = GetRect().Width() < phoneWidth ? phoneGap : tabletGap;
   const bool left = mark.place.x + gap + size.x > view_.Right() - screenMargin;
   const Rect rect = standsStill ? FindClearPlace(mark.place, size, gap, marks)
-                                    : Beside(mark.place, size, gap, left);
+                                : Beside(mark.place, size, gap, left);
   const Vec2 end = LeaderEnd(mark.place, rect);
-  painter.Line(mark.place + glm::normalize(end - mark.place) * ringRadius, end, leaderWidth, leader);
+  painter.Line(mark.place + glm::normalize(end - mark.place) * ringRadius, end, leaderWidth,
+               leader);
   const Color border = edge;
   painter.Box(rect, {.fill = plate,
                      .radii = Vec4(9),
@@ -146,7 +147,8 @@ Rect PartLabels::FindClearPlace(Vec2 from, Vec2 size, float gap,
         for (const Mark& mark : marks) {
           if (mark.place == from) continue;
           if (Overlap(rect, Around(mark.place, markerRadius))) cost += covered;
-          if (DistanceToStretch(mark.place, from, end) < markerRadius) cost += crossed * mark.opacity;
+          if (DistanceToStretch(mark.place, from, end) < markerRadius)
+            cost += crossed * mark.opacity;
         }
         if (cost < lowest) lowest = cost, best = rect;
       }
@@ -155,14 +157,15 @@ Rect PartLabels::FindClearPlace(Vec2 from, Vec2 size, float gap,
   return best;
 }
 
-// Names of undimmed markers come first. One that was shown keeps its place as long as it can, so that
-// names don't flicker while the body turns.
+// Names of undimmed markers come first. One that was shown keeps its place as long as it can, so
+// that names don't flicker while the body turns.
 void PartLabels::PaintNames(Painter& painter, std::vector<Mark> marks) {
   for (const Mark& mark : marks) {
     taken_.push_back(Around(mark.place, mark.part->isSelected ? haloRadius : markerRadius));
   }
   const auto formerSlots = std::exchange(slots_, {});
-  const auto selected = std::ranges::find_if(marks, [](auto& mark) { return mark.part->isSelected; });
+  const auto selected =
+      std::ranges::find_if(marks, [](auto& mark) { return mark.part->isSelected; });
   const bool sortsByDistance = standsStill && selected != marks.end();
   const Vec2 middle = sortsByDistance ? selected->place : Vec2(0);
   const auto rank = [&](const Mark& mark) {
@@ -192,7 +195,8 @@ void PartLabels::PaintNames(Painter& painter, std::vector<Mark> marks) {
 }
 
 bool PartLabels::IsFree(const Rect& rect) const {
-  const bool fits = rect.x >= view_.x + screenMargin && rect.Right() <= view_.Right() - screenMargin &&
-                    rect.y >= view_.y && rect.Top() <= view_.Top();
+  const bool fits = rect.x >= view_.x + screenMargin &&
+                    rect.Right() <= view_.Right() - screenMargin && rect.y >= view_.y &&
+                    rect.Top() <= view_.Top();
   return fits && std::ranges::none_of(taken_, [&](const Rect& it) { return Overlap(rect, it); });
 }

@@ -21,14 +21,20 @@ const std::map<std::string, Region> regions{
 // Where one would look in vain for a usual side.
 const std::map<std::string, Vec3> wideSides{
     {"HT_1", {-30, 0, 0}}, {"GB_22", {-10, -20, 0}}, {"GB_23", {-30, -40, 0}}};
+// From where one sees most of a meridian, and then most of the rest.
+const std::map<std::string, std::array<float, 2>> courseSides{
+    {"LU", {0, -50}},   {"LI", {-70, 0}},   {"ST", {0, -50}},  {"SP", {0, 40}}, {"HT", {0, 40}},
+    {"SI", {180, -90}}, {"BL", {180, -40}}, {"KID", {0, 140}}, {"P", {0, -40}}, {"SJ", {180, -90}},
+    {"GB", {-90, -20}}, {"LIV", {0, 40}},   {"REN", {0, -40}}, {"DU", {180, 0}}};
+
 constexpr float crotch = 78, legInside = 64;
 
 // The smallest one, if it lies in several.
 std::string RegionOf(const SelectionObject& point) {
   const auto& all = point.bodypartCategories;
-  return (*std::ranges::min_element(all, {}, [](const auto& region) {
-           return regions.at(region->name).near;
-         }))->name;
+  return (*std::ranges::min_element(
+              all, {}, [](const auto& region) { return regions.at(region->name).near; }))
+      ->name;
 }
 
 Transform& MarkerOf(const SelectionObject& point) {
@@ -57,8 +63,8 @@ void ShowRegion(CamNavigationData& view, const SelectionObject& point, float mos
   view.Position += right * moved.x + up * moved.y;
 }
 
-// The better one knows the side and the more the skin there faces the viewer, the less it costs. The
-// point's own view is the last resort.
+// The better one knows the side and the more the skin there faces the viewer, the less it costs.
+// The point's own view is the last resort.
 Vec3 FindKnownSide(const SelectionObject& point, CamNavigationData view, Stage& stage) {
   const std::string region = RegionOf(point);
   const bool isArm = region == "arm" || region == "hand";  // the trunk is behind it from the side
@@ -84,7 +90,8 @@ Vec3 FindKnownSide(const SelectionObject& point, CamNavigationData view, Stage& 
 bool IsInsideLeg(const SelectionObject& point) {
   const std::string region = RegionOf(point);
   const bool isLeg = region == "leg" || region == "foot";
-  return isLeg && -MarkerOf(point).Forward().x < -0.55f && MarkerOf(point).Position().y < crotch - 8;
+  return isLeg && -MarkerOf(point).Forward().x < -0.55f &&
+         MarkerOf(point).Position().y < crotch - 8;
 }
 
 }  // namespace
@@ -112,4 +119,27 @@ Shot FramePoint(const SelectionObject& point, Closeness closeness, Stage& stage)
   ShowRegion(view, point, isWide ? 0.3f : 0.15f);
   if (shot.before < 1000) view.Position.y = std::min(view.Position.y, crotch - view.Frustum.y / 2);
   return shot;
+}
+
+bool AreNeighbours(const SelectionObject& point, const SelectionObject& other) {
+  constexpr float near = 8;
+  if (glm::distance(MarkerOf(point).Position(), MarkerOf(other).Position()) < near) return true;
+  return std::ranges::any_of(other.bodypartCategories, [&](const auto& region) {
+    return std::ranges::count(point.bodypartCategories, region) > 0;
+  });
+}
+
+std::array<Shot, 2> FrameCourse(const SelectionObject& line) {
+  constexpr float feet = -4, hips = 62, head = 182, handToHand = 94;
+  const auto& course = static_cast<const LineRenderer&>(*line.objRenderer).points.Get();
+  const bool isOnLegs = std::ranges::any_of(course, [](Vec3 place) { return place.y < hips; });
+  const float lowest = isOnLegs ? feet : hips;
+  std::array<Shot, 2> shots;
+  for (size_t i = 0; i < shots.size(); ++i) {
+    CamNavigationData& view = shots[i].view;
+    view.Position = {0, (lowest + head) / 2, 0};
+    view.Rotation = {0, courseSides.at(line.completeCleanName)[i], 0};
+    view.Frustum = {handToHand, head - lowest};
+  }
+  return shots;
 }

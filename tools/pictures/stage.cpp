@@ -48,13 +48,9 @@ const Lamp lamps[] = {{{37, 45, 0}, {1, 0.973f, 0.941f}, 1.06f, 0.12f},
 
 }  // namespace
 
-Stage::Stage(const std::string& dataFolder, Vec2 size, float pixelsPerUnit)
+Stage::Stage(const std::string& dataFolder)
     : scratch_(std::filesystem::temp_directory_path() / ("stage-" + std::to_string(::getpid()))),
-      scale_(pixelsPerUnit),
-      window_({.width = static_cast<int>(size.x),
-               .height = static_cast<int>(size.y),
-               .offscreen = true,
-               .scale = pixelsPerUnit}) {
+      window_({.offscreen = true}) {
   folders = Folders::Below(scratch_);
   // The list of shipped files comes after the pictures, so the names get one of their own.
   folders.shipped = scratch_ + "/shipped";
@@ -65,10 +61,9 @@ Stage::Stage(const std::string& dataFolder, Vec2 size, float pixelsPerUnit)
   Assets::SetFolder(dataFolder + "/assets");
   AddCamera();
   body_ = &SceneObject::Copy(*Assets::Find<SceneObject>("template:body"));
-  SceneObject& canvas = SceneObject::CreateRect("Labels");
-  canvas.Add<Canvas>().SetScaleFactor(scale_);
-  names_ =
-      SceneObject::Copy(*Assets::Find<SceneObject>("template:point-names"), &canvas).Get<PartLabels>();
+  canvas_ = &SceneObject::CreateRect("Labels").Add<Canvas>();
+  SceneObject& names = *Assets::Find<SceneObject>("template:point-names");
+  names_ = SceneObject::Copy(names, canvas_->object.Get()).Get<PartLabels>();
   names_->standsStill = true;
   AddManagers();
 }
@@ -82,12 +77,13 @@ Stage::~Stage() {
 void Stage::AddManagers() {
   managers_ = std::make_shared<SingletonAssetsCatelogue>();
   Assets::Put(SingletonAssetsCatelogue::address, managers_);
-  for (const char* name : {"StreamingAssetFilesManager", "LocalizationManager",
-                           "SelectionCategoryManager", "BodypartCategoriesManager",
-                           "SelectionManager"}) {
+  for (const char* name :
+       {"StreamingAssetFilesManager", "LocalizationManager", "SelectionCategoryManager",
+        "BodypartCategoriesManager", "SelectionManager"}) {
     auto* manager = Assets::Find<SingletonAsset<>>("manager:" + std::string(name));
     managers_->singletonAssets.emplace_back(manager);
-    if (auto* files = dynamic_cast<StreamingAssetFilesManager*>(manager)) files->CreateFileListFile();
+    if (auto* files = dynamic_cast<StreamingAssetFilesManager*>(manager))
+      files->CreateFileListFile();
     manager->Initialize().Forget();
     while (!manager->IsInitialized()) Engine::Step(0.01);
   }
@@ -106,18 +102,26 @@ void Stage::AddCamera() {
   }
 }
 
-void Stage::Resize(Vec2 size) {
-  window_.Resize(static_cast<int>(size.x * scale_), static_cast<int>(size.y * scale_));
+void Stage::Resize(Vec2 size, float pixelsPerUnit) {
+  window_.Resize(static_cast<int>(size.x * pixelsPerUnit),
+                 static_cast<int>(size.y * pixelsPerUnit));
+  canvas_->SetScaleFactor(pixelsPerUnit);
 }
 
 void Stage::SetTheme(const std::string& name) {
   Assets::Find<UIColorTheme>("value:" + name)->SetTheme();
 }
 
-void Stage::Select(const std::string& part) {
+void Stage::Select(SelectionObject* part) {
   SelectionManager& selection = SelectionManager::Get();
   selection.DeselectCurrentSelection();
-  if (!part.empty()) selection.Select(selection.GetSelectionObjectFromIdentifier(part), true);
+  if (part) selection.Select(part, true);
+}
+
+void Stage::ShowOnly(const Choice& isShown) {
+  for (const auto& part : SelectionManager::Get().allSelectionObjects) {
+    part->Show(!isShown || isShown(*part));
+  }
 }
 
 void Stage::ShowNames(bool shown) { names_->names->SetActive(shown); }
@@ -172,7 +176,6 @@ std::shared_ptr<Texture> Stage::Draw() {
   RequestDraw();
   Engine::Draw(window_);
   auto picture = std::make_shared<Texture>(screen.width, screen.height);
-  ReadPixels(*picture,
-             {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)});
+  ReadPixels(*picture, {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)});
   return picture;
 }

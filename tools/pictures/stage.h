@@ -9,6 +9,7 @@
 #include "body/selection_manager.h"
 #include "engine/render/light.h"
 #include "engine/system/window.h"
+#include "engine/ui/canvas.h"
 #include "kit/singleton_asset.h"
 
 // A view, and how many centimetres before its middle it begins: what is nearer is cut away.
@@ -21,31 +22,33 @@ struct Shot {
 // and ready to be photographed.
 class Stage {
  public:
-  // The size is in interface units. The data are those that the build has made so far.
-  Stage(const std::string& dataFolder, Vec2 size, float pixelsPerUnit);
+  explicit Stage(const std::string& dataFolder);  // with what the build has made so far
   ~Stage();
 
-  void Resize(Vec2 size);
-  void SetTheme(const std::string& name);  // "light", "dark"
-  void Select(const std::string& part);    // "ST_36_L_", or nothing if empty
+  // Interface units, in which markers, lines and names are measured.
+  void Resize(Vec2 size, float pixelsPerUnit);
+  void SetTheme(const std::string& name);                      // "light", "dark"
+  void Select(SelectionObject* part);                          // or nothing
+  using Choice = std::function<bool(const SelectionObject&)>;  // an empty one means all
+  void ShowOnly(const Choice& isShown);
   void ShowNames(bool shown);
-  void Show(const Shot& shot);  // with all of the view's frustum
+  void NameOnly(const Choice& isNamed) { names_->isNamed = isNamed; }
+  void Show(const Shot& shot);               // with all of the view's frustum
   void Light(const SelectionObject& point);  // so that it doesn't lie in a shadow
 
   bool Sees(const SelectionObject& point) const;  // in the view that it shows
   std::shared_ptr<Texture> Draw();
-  PartLabels& Names() { return *names_; }
 
  private:
   void AddManagers();
   void AddCamera();
 
   std::string scratch_;  // for what the app writes
-  float scale_;
   Window window_;
   std::shared_ptr<SingletonAssetsCatelogue> managers_;
   Ref<SceneObject> body_;
   Ref<Camera> camera_;
   std::vector<Ref<::Light>> lamps_;  // the first one casts the shadow
+  Ref<Canvas> canvas_;
   Ref<PartLabels> names_;
 };
