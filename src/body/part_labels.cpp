@@ -47,12 +47,12 @@ Rect Around(Vec2 place, float reach) {
 Vec2 LeaderEnd(Vec2 from, const Rect& plate) {
   return {from.x < plate.x ? plate.x : plate.Right(), plate.Center().y};
 }
-// Where a name may stand, best first: right and left of its marker, then a little higher or lower.
+// Where a name may stand, best first: right and left of its marker, then above and below.
 constexpr Vec2 slots[] = {{1, 0}, {-1, 0}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}, {0, 1}, {0, -1}};
 Rect InSlot(Vec2 place, Vec2 size, size_t slot) {
   const Vec2 way = slots[slot];
-  const float gap = way.y == 0 ? nameGap : markerRadius;
-  const Vec2 away(way.x * (gap + size.x / 2), way.y * (way.x == 0 ? 15 : 9));
+  const float gap = way.y == 0 ? nameGap : nameGap / 5;
+  const Vec2 away(way.x * (gap + size.x / 2), way.y * (markerRadius + size.y / 2 + 1));
   return {place.x + away.x - size.x / 2, place.y + away.y - size.y / 2, size.x, size.y};
 }
 bool Overlap(const Rect& a, const Rect& b) {

@@ -1,7 +1,7 @@
 #!/bin/bash
 # draw.sh PROGRAM DATA_FOLDER OUTPUT_FOLDER: shares the pictures out among a process for each core.
 set -euo pipefail
-export LP_NUM_THREADS=1  # of the software renderer
+export LP_NUM_THREADS=0  # the software renderer shall start no threads of its own
 
 shares=$(nproc)
 jobs=()

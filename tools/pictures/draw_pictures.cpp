@@ -42,7 +42,6 @@ class Drawer {
         return isWide ? MeridianOf(other) == MeridianOf(point) : AreNeighbours(point, other);
       });
       stage_.Show(FramePoint(point, closeness, stage_));
-      stage_.Light(point);
       Save(point, isWide ? "location_wide" : "location_near", *stage_.Draw());
     }
   }

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <filesystem>
 #include <glm/trigonometric.hpp>
+#include <thread>
 #include <unistd.h>
 
 #include "body/classes.h"
@@ -13,6 +14,7 @@
 #include "content/streaming_asset_files_manager.h"
 #include "engine/core/redraw.h"
 #include "engine/engine.h"
+#include "engine/render/graphics.h"
 #include "engine/scene/world.h"
 #include "engine/system/folders.h"
 #include "engine/system/screen.h"
@@ -36,16 +38,6 @@ void AddClasses() {
   AddBodyClasses();
 }
 
-// As in the app.
-struct Lamp {
-  Vec3 angles;
-  Color color;
-  float intensity, softness;
-};
-const Lamp lamps[] = {{{37, 45, 0}, {1, 0.973f, 0.941f}, 1.06f, 0.12f},
-                      {{3, -61, 0}, {1, 0.965f, 0.929f}, 0.2f, 0.3f},
-                      {{26, -144, 0}, {0.953f, 0.976f, 1}, 0.3f, 0}};
-
 }  // namespace
 
 Stage::Stage(const std::string& dataFolder)
@@ -57,6 +49,7 @@ Stage::Stage(const std::string& dataFolder)
   std::filesystem::create_directories(folders.shipped);
   std::filesystem::copy(dataFolder + "/content/localization", folders.shipped + "/localization",
                         std::filesystem::copy_options::recursive);
+  graphicsSettings.shadowMode = 0;  // one part of the body would darken another
   AddClasses();
   Assets::SetFolder(dataFolder + "/assets");
   AddCamera();
@@ -85,7 +78,11 @@ void Stage::AddManagers() {
     if (auto* files = dynamic_cast<StreamingAssetFilesManager*>(manager))
       files->CreateFileListFile();
     manager->Initialize().Forget();
-    while (!manager->IsInitialized()) Engine::Step(0.01);
+    for (int frame = 0; !manager->IsInitialized(); ++frame) {
+      if (frame > 1000) throw std::runtime_error(std::string(name) + " doesn't come up");
+      Engine::Step(0.01);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));  // files are read meanwhile
+    }
   }
 }
 
@@ -94,12 +91,6 @@ void Stage::AddCamera() {
   camera_->fieldOfView = 20;
   camera_->background = Assets::Find<ColorAsset>("value:bgTop");
   camera_->backgroundBottom = Assets::Find<ColorAsset>("value:bgBot");
-  for (const Lamp& lamp : lamps) {
-    lamps_.emplace_back(&SceneObject::Create("Lamp", camera_->object.Get()).Add<::Light>());
-    lamps_.back()->color = lamp.color;
-    lamps_.back()->intensity = lamp.intensity;
-    lamps_.back()->softness = lamp.softness;
-  }
 }
 
 void Stage::Resize(Vec2 size, float pixelsPerUnit) {
@@ -136,24 +127,6 @@ void Stage::Show(const Shot& shot) {
   camera_->nearest = std::max(1.f, distance - shot.before);
   const bool isCut = std::isfinite(shot.before);
   body_->FindChild("Shadow")->SetActive(!isCut);  // on the floor, where one would see the cut
-}
-
-// From the left as usual, else from the right, else without shadows.
-void Stage::Light(const SelectionObject& point) {
-  constexpr float clearance = 2, farthest = 80;
-  const Transform& marker = point.objRenderer->object->GetTransform();
-  bool isLit = false;
-  for (const float side : {1.f, -1.f, 1.f}) {
-    for (size_t i = 0; i < lamps_.size(); ++i) {
-      lamps_[i]->object->GetTransform().SetLocalAngles(lamps[i].angles * Vec3(1, side, 1));
-    }
-    const Vec3 toLamp = -lamps_[0]->object->GetTransform().Forward();
-    const Vec3 outward = -marker.Forward();
-    isLit = glm::dot(toLamp, outward) > 0 &&
-            !CastRay({marker.Position() + outward * clearance, toLamp}, farthest);
-    if (isLit) break;
-  }
-  lamps_[0]->shadowType = static_cast<int>(isLit ? ShadowType::Soft : ShadowType::None);
 }
 
 bool Stage::Sees(const SelectionObject& point) const {

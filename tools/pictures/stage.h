@@ -2,12 +2,10 @@
 #include <limits>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "body/body_model.h"
 #include "body/part_labels.h"
 #include "body/selection_manager.h"
-#include "engine/render/light.h"
 #include "engine/system/window.h"
 #include "engine/ui/canvas.h"
 #include "kit/singleton_asset.h"
@@ -33,9 +31,7 @@ class Stage {
   void ShowOnly(const Choice& isShown);
   void ShowNames(bool shown);
   void NameOnly(const Choice& isNamed) { names_->isNamed = isNamed; }
-  void Show(const Shot& shot);               // with all of the view's frustum
-  void Light(const SelectionObject& point);  // so that it doesn't lie in a shadow
-
+  void Show(const Shot& shot);                    // with all of the view's frustum
   bool Sees(const SelectionObject& point) const;  // in the view that it shows
   std::shared_ptr<Texture> Draw();
 
@@ -48,7 +44,6 @@ class Stage {
   std::shared_ptr<SingletonAssetsCatelogue> managers_;
   Ref<SceneObject> body_;
   Ref<Camera> camera_;
-  std::vector<Ref<::Light>> lamps_;  // the first one casts the shadow
   Ref<Canvas> canvas_;
   Ref<PartLabels> names_;
 };
