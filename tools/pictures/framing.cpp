@@ -19,8 +19,10 @@ const std::map<std::string, Region> regions{
     {"arm", {"hand", 22, 80}},      {"foot", {"leg", 18, 56}},  {"leg", {"foot", 25, 108}},
     {"chest", {"abdomen", 21, 80}}, {"back", {"back", 21, 80}}, {"abdomen", {"chest", 21, 80}}};
 // Where one would look in vain for a usual side.
-const std::map<std::string, Vec3> wideSides{
-    {"HT_1", {-30, 0, 0}}, {"GB_22", {-10, -20, 0}}, {"GB_23", {-30, -40, 0}}};
+const std::map<std::string, Vec3> wideSides{{"HT_1", {-30, 0, 0}},
+                                            {"GB_21", {20, 180, 0}},
+                                            {"GB_22", {-10, -20, 0}},
+                                            {"GB_23", {-30, -40, 0}}};
 // From where one sees most of a meridian, and then most of the rest.
 const std::map<std::string, std::array<float, 2>> courseSides{
     {"LU", {0, -50}},   {"LI", {-70, 0}},   {"ST", {0, -50}},  {"SP", {0, 40}}, {"HT", {0, 40}},
@@ -76,7 +78,7 @@ Vec3 FindKnownSide(const SelectionObject& point, CamNavigationData view, Stage& 
       view.Rotation = {pitch, yaw, 0};
       const float facing = glm::dot(-MarkerOf(point).Forward(), ToEye(view.Rotation));
       const float strangeness = isAskew ? 0.2f : !isSide ? 0 : isArm ? 0.6f : 0.1f;
-      const float cost = 1 - facing + strangeness + pitch / 150;
+      const float cost = 1 - facing + strangeness + std::pow(pitch / 85, 2.f);
       if (facing < 0.25f || cost >= lowest) continue;
       stage.Show({view});
       if (!stage.Sees(point)) continue;
