@@ -19,9 +19,4 @@ void AddBodyClasses() {
   Assets::AddKind("body", BodyTable::Load);
   Assets::AddKind("view", StoredView::Load);
   ConnectPointLinks();
-  LocalizationManager::singleSelection = [] {
-    const auto* manager = SelectionManager::Instance();
-    const auto* selected = manager ? manager->GetSingleSelection() : nullptr;
-    return selected ? selected->completeCleanName : "";
-  };
 }
