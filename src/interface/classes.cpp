@@ -161,8 +161,4 @@ void AddInterfaceClasses() {
   CLASS(ifScreenOrientationChanged);
   CLASS(ifUISizeChanged);
   CLASS(stringCustomPopup);
-void AddInterfaceClasses() {
-  AddPopupClasses();
-  AddListClasses();
-  AddDownloadClasses();
 }
