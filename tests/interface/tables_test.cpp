@@ -224,5 +224,5 @@ TEST_F(TablesTest, ASegmentStandsBehindItsCaption) {
   segment.Setup("see <link=ST_36>ST 36</link>");
   segment.Display();
   EXPECT_FALSE(segment.showIfNoTextElseHide->IsActive());
-  EXPECT_EQ(segment.label->Text(), "see <color=link><link=ST_36>ST 36</link></color>");
+  EXPECT_EQ(segment.label->Text(), "see <color=link><nobr><link=ST_36>ST 36</link></nobr></color>");
 }

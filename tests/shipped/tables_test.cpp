@@ -63,14 +63,15 @@ class ListsAndTables : public PictureTest {
     folders.shipped = DATA_FOLDER "/content";
     AddAppClasses();
     Assets::SetFolder(DATA_FOLDER "/assets");
-    StreamingAssetFilesManager::Instance()->Initialize().Forget();
-    const auto language = LocalizationManager::Instance()->Initialize();
-    for (int i = 0; i < 50 && !language.IsDone(); ++i) Engine::Step(0.02);
-    ASSERT_TRUE(language.IsDone());
+    WaitFor(StreamingAssetFilesManager::Instance()->Initialize());
+    WaitFor(LocalizationManager::Instance()->Initialize());
   }
   void TearDown() override {
     PictureTest::TearDown();
     ResetSystem();
+  }
+  static void WaitFor(const Task<>& task) {
+    while (!task.IsDone()) Engine::Step(0.02);
   }
   static void SetTheme(const std::string& theme) {
     ApplyTheme(theme);
