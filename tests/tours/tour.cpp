@@ -312,6 +312,10 @@ class Tour {
     Engine::Stop();
     Start();
   }
+  void SetScene(const YAML::Node& node) {
+    options_.scene = TEST_SCENES + node.as<std::string>();
+    Restart(node);
+  }
 
   // What doesn't fit an expectation; empty if all does.
   static std::string Fits(const YAML::Node& node) {
@@ -370,7 +374,7 @@ class Tour {
       {"release", &Tour::LetGo}, {"pinch", &Tour::Pinch},     {"wheel", &Tour::Wheel},
       {"hover", &Tour::Hover},   {"type", &Tour::Type},       {"key", &Tour::PressKey},
       {"size", &Tour::Resize},   {"network", &Tour::Network}, {"restart", &Tour::Restart},
-      {"expect", &Tour::Expect}, {"picture", &Tour::Picture}};
+      {"expect", &Tour::Expect}, {"picture", &Tour::Picture}, {"scene", &Tour::SetScene}};
 
   Options options_;
   Window window_;
