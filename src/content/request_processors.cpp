@@ -201,8 +201,9 @@ Task<WithBytes<Model>> Download(ModelFiles kind, std::string url, CancellationTo
 Task<std::string> ReadBytes(std::string path, CancellationToken token) {
   using namespace std::chrono_literals;
   token.ThrowIfCancelled();
-  auto reading = std::async(std::launch::async, Files::ReadBytes, std::move(path));
-  while (reading.wait_for(1ms) != std::future_status::ready) {
+  const auto launch = now.isReal ? std::launch::async : std::launch::deferred;
+  auto reading = std::async(launch, Files::ReadBytes, std::move(path));
+  while (reading.wait_for(1ms) == std::future_status::timeout) {
     co_await NextFrame{};
     token.ThrowIfCancelled();
   }

@@ -69,16 +69,16 @@ void Search(const Json& data, Uses& uses) {
 std::vector<std::string> FaultsOf(const std::string& folder) {
   const LogRecorder log;
   Uses uses;
+  for (const std::string kind : {"scenes", "templates", "values", "managers"}) {
+    for (const auto& file : fs::directory_iterator(folder + "/" + kind)) {
+      Search(Json::parse(Read(file.path())), uses);
+    }
+  }
   Assets::SetFolder(folder);
   reportMissingTexts = true;
   for (const std::string& scene : Scenes::Names()) SceneBuilder::OfScene(scene).Step(1e9);
   for (const std::string kind : {"value", "manager"}) {
     for (const auto& name : SceneData::Names(kind + "s")) Assets::Find(kind + ":" + name);
-  }
-  for (const std::string kind : {"scenes", "templates", "values", "managers"}) {
-    for (const auto& file : fs::directory_iterator(folder + "/" + kind)) {
-      Search(Json::parse(Read(file.path())), uses);
-    }
   }
   for (const auto& name : SceneData::Names("templates")) {
     // What others take in may refer to what is around it there, and was checked there.
@@ -99,6 +99,7 @@ std::vector<std::string> FaultsOf(const std::string& folder) {
 struct AuthoredData : testing::Test {
   AuthoredData() {
     AddAppClasses();
+    Assets::SetFolder(DATA_FOLDER "/assets");  // where the icons are
     folders.shipped = DATA_FOLDER "/content";
   }
   ~AuthoredData() override {
@@ -138,7 +139,6 @@ TEST_F(AuthoredData, FaultsAreFoundWithTheirPlaces) {
 
 // What needs a reference that isn't set says so in the log; it must not end the app.
 TEST_F(AuthoredData, NoClassCrashesWithoutItsReferences) {
-  Assets::SetFolder(DATA_FOLDER "/assets");
   for (const std::string& name : Classes::Names()) {
     SCOPED_TRACE(name);
     const ClassInfo& info = *Classes::Find(name);

@@ -141,6 +141,7 @@ void World::Step(double seconds) {
     }
   }
   DestroyMarked();
+  if (!orderIsKnown_) FindOrder();  // somebody may wait for the end of this frame since just now
 }
 
 bool World::StepEndOfFrame() {
@@ -214,6 +215,7 @@ void World::Clear() {
   toStart_.clear();
   stepped_.clear();
   frames.Clear();
+  now = {};
 }
 
 SceneObject& World::Keeper() {
