@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "content/metadata.h"
 #include "interface/list_data.h"
 #include "interface/list_displayers.h"
 
@@ -89,6 +90,18 @@ class SearchableImage : public SearchableMedia, public virtual IIDable {
  protected:
   SearchableText& Title() override { return imgTitle; }
   SearchableText& Description() override { return imgDescription; }
+};
+
+class SearchableModel : public SearchableMedia {
+ public:
+  SearchableText modelTitle, modelDescription;
+  std::string imgThumbPath, fileFullPath, metadataFilePath;
+  std::string templateName;
+  ModelFileMetadata::FilePlatformSuffix filePlatformSuffix;
+
+ protected:
+  SearchableText& Title() override { return modelTitle; }
+  SearchableText& Description() override { return modelDescription; }
 };
 
 class DisplaySearchableStringListElement

@@ -134,6 +134,34 @@ TEST_F(ListsAndTables, PointsStandInRows) {
   });
 }
 
+TEST_F(ListsAndTables, TextsHaveCaptionsBulletsAndWarnings) {
+  ForEachPanel([&](SceneObject& page, const std::string& name) {
+    const auto show = [&](const std::string& source, const std::string& text) {
+      SceneObject& part = Use(source, page, {0, 0});
+      part.GetBelow<LabelSegmentDisplayer>()->Setup(text);
+      part.GetBelow<LabelSegmentDisplayer>()->Display();
+      return &part;
+    };
+    show("text-part",
+         "Three miles recalls the place three cun below the knee. The word leg sets it apart from "
+         "<link=LI_10>LI 10</link> on the arm.")
+        ->FindChild("Caption")
+        ->Get<Label>()
+        ->SetText("About the name");
+    EXPECT_FALSE(show("text-part", "")->IsActive());
+    auto& bullets = *Use("bullet-list", page, {0, 0}).Get<BulletPointList>();
+    bullets.Setup(
+        {"Bend the knee a little and find <link=ST_35>ST 35</link>, the hollow below the "
+         "kneecap on the outer side of the tendon.",
+         "Perpendicular, 0.5 to 1 cun"});
+    bullets.Display();
+    show("caution",
+         "Do not go deeper. The anterior tibial artery and the deep fibular nerve lie behind the "
+         "muscle. If an electric feeling shoots into the foot, draw the needle back.");
+    Draw("texts-" + name);
+  });
+}
+
 TEST_F(ListsAndTables, SearchMarksItsMatches) {
   using Point = std::shared_ptr<SelectionObjectReference>;
   for (const std::string theme : {"light", "dark"}) {
