@@ -51,8 +51,18 @@ Task<> SetUndoAllCommands::UndoAll() {
   co_await NextFrame{};
 }
 
-Task<> ReloadCurrentScene::Load() {
-  if (!showLoadingScreen) co_return;
+namespace {
+
+Task<> ReloadScene() {
   const auto screen = co_await LoadingScreenManager::Cover(Translate("loadingResettingScene"));
   co_await SceneLoader(Scenes::ActiveIndex()).Load();
+}
+
+}  // namespace
+
+Task<> ResetScene::AskAndReset() {
+  if (co_await Ask(Translate("sureResetScene"))) co_await ReloadScene();
+}
+Task<> ReloadCurrentScene::Load() {
+  if (showLoadingScreen) co_await ReloadScene();
 }

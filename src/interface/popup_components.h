@@ -73,6 +73,14 @@ class SetUndoAllCommands : public Component, public virtual IUISetter {
   static Task<> UndoAll();
 };
 
+// Starts the scene anew if the user really wants that.
+class ResetScene : public ResetterListener {
+ public:
+  void ResetNow() override { AskAndReset().Forget(); }
+
+ private:
+  static Task<> AskAndReset();
+};
 class ReloadCurrentScene : public Component, public virtual ILoadable {
  public:
   FIELDS(Component, showLoadingScreen)

@@ -1,9 +1,13 @@
-// Popups, notices, loading screens and page states as the app ships them, on a phone and on a
-// desktop, in both themes.
+// Popups, notices, loading screens and page states as the app ships them, on phones, tablets and
+// desktops, in both themes and all languages: nothing is cut off or outside the window.
+#include <gmock/gmock.h>
+#include <set>
+
 #include "app/start.h"
 #include "content/streaming_asset_files_manager.h"
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
+#include "engine/ui/scroll_view.h"
 #include "interface/color_themes.h"
 #include "interface/loading_screens.h"
 #include "interface/notifications.h"
@@ -16,9 +20,6 @@ namespace {
 struct Look {
   std::string theme, language;
   int width, height;
-  std::string Name() const {
-    return theme + "-" + std::to_string(width) + "x" + std::to_string(height);
-  }
 };
 const std::vector<Look> looks{{"light", "English(en)", 400, 800},
                               {"dark", "German(de)", 348, 640},
@@ -30,30 +31,31 @@ struct PopupPictures : PictureTest {
     PictureTest::SetUp();
     AddAppClasses();
     folders.shipped = DATA_FOLDER "/content";
-    const auto files = StreamingAssetFilesManager::Instance()->Initialize();
-    while (!files.IsDone()) world.Step(0.1);
+    Finish(StreamingAssetFilesManager::Instance()->Initialize());
   }
   void TearDown() override {
     PictureTest::TearDown();
     ResetSystem();
   }
+  static void Finish(const Task<>& task) {
+    while (!task.IsDone()) world.Step(0.1);
+  }
 
-  // The canvas of a scene with everything that popups need.
+  // An empty scene with everything that popups need.
   SceneObject& Start(const Look& look) {
     world.Clear();
     UIColorManager::Instance()->SetTheme(look.theme);
-    const auto load = LocalizationManager::Instance()->LoadLanguage(look.language);
-    while (!load.IsDone()) world.Step(0.1);
+    Finish(LocalizationManager::Instance()->LoadLanguage(look.language));
     SceneObject& canvas = PictureTest::Start(look.width, look.height);
-    SceneObject& notices = SceneObject::Create("Notices", &canvas);
-    notices.GetRect()->SetAnchorMin({0, 0});
-    notices.GetRect()->SetAnchorMax({1, 1});
-    notices.GetRect()->SetSizeDelta({0, 0});
-    auto& manager = notices.Add<NotificationManager>();
+    SceneObject& area = SceneObject::Create("Area", &canvas);
+    area.GetRect()->SetAnchorMin({0, 0});
+    area.GetRect()->SetAnchorMax({1, 1});
+    area.GetRect()->SetSizeDelta({0, 0});
+    auto& manager = area.Add<NotificationManager>();
     manager.defaultStringNotification = Template<StringNotificationPopup>("question");
     manager.deleteNotification = Template<StringNotificationPopup>("delete-question");
     manager.quickNotification = Template<QuickNotificationPopup>("notice");
-    notices.Add<LoadingScreenManager>().defaultStringLoadingScreen =
+    area.Add<LoadingScreenManager>().defaultStringLoadingScreen =
         Template<StringLoadingScreen>("loading-screen");
     return canvas;
   }
@@ -61,53 +63,73 @@ struct PopupPictures : PictureTest {
   static T* Template(const std::string& name) {
     return Assets::Find<SceneObject>("template:" + name)->Get<T>();
   }
-  static void Steps(int count) {
-    for (int i = 0; i < count; ++i) {
-      world.Step(0.05);
-      Layout::Run();
+
+  void Check(const std::string& name, const Look& look) {
+    SCOPED_TRACE(name + " " + look.language);
+    for (int i = 0; i < 20; ++i) world.Step(0.05);
+    Draw(name + "-" + look.theme + "-" + std::to_string(look.width));
+    for (const Label* label : world.GetAll<Label>(false)) {
+      const RectTransform& rect = label->GetRect();
+      if (label->Text().empty()) continue;
+      EXPECT_GE(rect.Height() + 0.5f, label->PreferredHeight()) << label->Text();
+      const auto* view = label->object->GetAbove<ScrollView>();
+      const auto corners = (view ? *view->object->GetRect() : rect).WorldCorners();
+      EXPECT_TRUE(corners[0].x >= 0 && corners[0].y >= 0 &&
+                  corners[2].x <= static_cast<float>(screen.width) &&
+                  corners[2].y <= static_cast<float>(screen.height))
+          << label->Text();
     }
-  }
-  void Picture(const std::string& name, const Look& look) {
-    Steps(10);
-    Draw(name + "-" + look.Name());
   }
 };
 
 }  // namespace
 
-TEST_F(PopupPictures, AllLooks) {
+TEST_F(PopupPictures, FitEveryWindowInEveryLanguage) {
+  const auto manager = [] { return NotificationManager::Instance(); };
   for (const Look& look : looks) {
     Start(look);
-    auto& manager = *NotificationManager::Instance();
-    manager.deleteNotification->Open("Delete this group? The group Tired legs will be removed.",
-                                     {"Delete", PopupButtons::Cancel()});
-    Picture("question", look);
+    manager()->deleteNotification->Open("Delete this group? The group Tired legs will be removed.",
+                                        {"Delete", PopupButtons::Cancel()});
+    Check("question", look);
+
     Start(look);
-    NotificationManager::Instance()->defaultStringNotification->Open(
+    manager()->defaultStringNotification->Open(
         Translate("sureResetScene"),
-        {Translate("yesSure"), Translate("maybeLater"), PopupButtons::DontAskAgain()});
-    Picture("choices", look);
+        {PopupButtons::Yes(), PopupButtons::RemindMeLater(), PopupButtons::DontAskAgain()});
+    Check("choices", look);
+
     Start(look);
-    std::string text = Translate("ErrorOcuredCouldNOtLoadDataTryAgain");
+    std::string text = Translate("ErrorOcuredCouldNOtLoadDataTryAgain") + " ";
     for (int i = 0; i < 5; ++i) text += text;
-    NotificationManager::Instance()->defaultStringNotification->Open(text, {PopupButtons::Ok()});
-    Picture("long", look);
+    manager()->defaultStringNotification->Open(text, {PopupButtons::Ok()});
+    Check("long", look);
+
     Start(look);
-    NotificationManager::Instance()->quickNotification->Open("Added to favourites");
-    Picture("notice", look);
+    manager()->quickNotification->Open(Translate("checkConnection"));
+    Check("notice", look);
+
     Start(look);
-    NotificationManager::Instance()->quickNotification->Open(
-        Translate("checkConnection") + Translate("checkConnection"), "Saved");
-    Picture("notice-long", look);
-    Start(look);
-    const auto cover = LoadingScreenManager::Cover("Loading the model");
-    Steps(10);
+    const auto cover = LoadingScreenManager::Cover(Translate("loadingResettingScene"));
+    for (int i = 0; i < 10; ++i) world.Step(0.05);
     cover.Value()->Report(0.64f);
-    Picture("loading", look);
+    Check("loading", look);
+
     for (const std::string state : {"page-loading", "page-empty", "page-error"}) {
-      SceneObject& canvas = Start(look);
-      SceneObject::Copy(*Assets::Find<SceneObject>("template:" + state), &canvas);
-      Picture(state, look);
+      SceneObject::Copy(*Assets::Find<SceneObject>("template:" + state), &Start(look));
+      Check(state, look);
     }
+  }
+}
+
+TEST_F(PopupPictures, EveryThemeHasEveryRoleOfColours) {
+  const auto& manager = *UIColorManager::Instance();
+  for (const auto& theme : manager.themes) {
+    std::set<std::string> missing, own;
+    for (const UIColor& role : theme->themeUIColors) own.insert(role.colorAsset->name);
+    for (const UIColor& role : manager.uiColors) {
+      if (own.erase(role.colorAsset->name) == 0) missing.insert(role.colorAsset->name);
+    }
+    EXPECT_THAT(missing, testing::IsEmpty()) << theme->name;
+    EXPECT_THAT(own, testing::IsEmpty()) << theme->name << " has what the manager doesn't list";
   }
 }
