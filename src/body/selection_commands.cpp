@@ -2,6 +2,27 @@
 
 #include <algorithm>
 
+#include "body/selection_option.h"
+
+void SelectDeselectSelectionCommand::Exchange(const SelectionObjects& select,
+                                              const SelectionObjects& deselect) {
+  SelectionManager& manager = SelectionManager::Get();
+  if (manager.disableSelectionChanges) return;
+  const auto formerlyEnded = std::exchange(endedOptions_, {});
+  for (const auto& part : deselect) {
+    if (!part || !part->selectionOptions) continue;
+    const std::string name = part->currentActiveSelectionOption;
+    const auto option = part->selectionOptions->GetAssociatedCategoryItem(name);
+    if (!dynamic_cast<SurroundingsOption*>(option.Get())) continue;
+    endedOptions_.emplace_back(part, name);
+    manager.SetSelectionOption(part.Get(), "");
+  }
+  manager.SelectDeselect(select, deselect);
+  for (const auto& [part, name] : formerlyEnded) {
+    if (part) manager.SetSelectionOption(part.Get(), name);
+  }
+}
+
 SetBodypartVisibilityStateCommand::SetBodypartVisibilityStateCommand(BodypartCategories setActive)
     : setActiveList_(std::move(setActive)) {
   const auto* manager = BodypartCategoriesManager::Instance();

@@ -4,6 +4,7 @@
 
 // Changes of the selection and of what is shown of the body that can be taken back.
 
+// What an option does to the surroundings of a part ends when the part is deselected.
 class SelectDeselectSelectionCommand : public ICommand {
  public:
   explicit SelectDeselectSelectionCommand(SelectionObjects deselect)
@@ -12,26 +13,21 @@ class SelectDeselectSelectionCommand : public ICommand {
       : SelectDeselectSelectionCommand(SelectionObjects{select}, std::move(deselect)) {}
   SelectDeselectSelectionCommand(SelectionObjects select, SelectionObjects deselect)
       : selectionToSelect_(std::move(select)), selectionToDeselect_(std::move(deselect)) {}
-  void Do() override {
-    SelectionManager::Get().SelectDeselect(selectionToSelect_, selectionToDeselect_);
-  }
-  void Undo() override {
-    SelectionManager::Get().SelectDeselect(selectionToDeselect_, selectionToSelect_);
-  }
+  void Do() override { Exchange(selectionToSelect_, selectionToDeselect_); }
+  void Undo() override { Exchange(selectionToDeselect_, selectionToSelect_); }
 
  private:
+  void Exchange(const SelectionObjects& select, const SelectionObjects& deselect);
   SelectionObjects selectionToSelect_, selectionToDeselect_;
+  std::vector<std::pair<Ref<SelectionObject>, std::string>> endedOptions_;
 };
 
-class SelectSelectionCommand : public ICommand {
+class SelectSelectionCommand : public SelectDeselectSelectionCommand {
  public:
-  explicit SelectSelectionCommand(SelectionObject* part) : selection_{part} {}
-  explicit SelectSelectionCommand(SelectionObjects parts) : selection_(std::move(parts)) {}
-  void Do() override { SelectionManager::Get().Select(selection_); }
-  void Undo() override { SelectionManager::Get().Deselect(selection_); }
-
- private:
-  SelectionObjects selection_;
+  explicit SelectSelectionCommand(SelectionObject* part)
+      : SelectSelectionCommand(SelectionObjects{part}) {}
+  explicit SelectSelectionCommand(SelectionObjects parts)
+      : SelectDeselectSelectionCommand(std::move(parts), SelectionObjects()) {}
 };
 
 // Shows these regions in place of those that are on when it is made.

@@ -2,6 +2,7 @@
 
 #include "body/bodypart_events.h"
 #include "body/category_events.h"
+#include "content/streaming_asset_files_manager.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
@@ -98,6 +99,10 @@ TEST_F(SelectionScene, NamesReferencesInThePresentLanguageAndColours) {
   ship("selectionobjects/acupoints_point_code", "ST_36;ST 36;Ma 36\n");
   ship("selectionobjects/acupoints_pinyin_plain", "ST_36;Zusanli;Zusanli\n");
   ship("selectionobjects/acupoints_chinese_characters", "ST_36;足三里;足三里\n");
+  auto& shipped = AddManager<StreamingAssetFilesManager>();
+  shipped.CreateFileListFile();
+  const auto list = shipped.Initialize();
+  while (!list.IsDone()) Step();
   const auto color = std::make_shared<ColorAsset>();
   Assets::Put("value:Icon_toggleActive", color);
   auto& language = AddManager<LocalizationManager>();

@@ -178,6 +178,27 @@ TEST_F(SelectionScene, TakesTheLastingOptionWithEachSelectionAndUndoesBoth) {
   EXPECT_EQ(first.currentActiveSelectionOption, "isolate");
 }
 
+TEST_F(SelectionScene, EndsWhatAnOptionDoesAroundAPartWithItsSelection) {
+  auto& category = AddCategory("points");
+  auto &first = AddPart("1", &category), &second = AddPart("2", &category);
+  Equip(first), Equip(second);
+  Start();
+  first.SingleTabbed();
+  selection.SetSelectionOption(&first, "isolate");
+  EXPECT_TRUE(selection.SearchSelect("2", true));
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_TRUE(first.object->IsActive() && second.object->IsActive());
+    EXPECT_EQ(first.currentActiveSelectionOption, "");
+    Undo();
+    EXPECT_TRUE(first.isSelected && first.object->IsActive());
+    EXPECT_FALSE(second.object->IsActive());
+    Redo();
+  }
+  selection.SetSelectionOption(&second, "hide");
+  first.SingleTabbed();
+  EXPECT_TRUE(second.isHidden);  // this one stays
+}
+
 TEST_F(SelectionScene, BringsASearchedPartIntoViewAsOneStep) {
   auto& category = AddCategory("ST_points");
   auto &leg = AddAsset<BodypartCategory>("leg"), &arm = AddAsset<BodypartCategory>("arm");
