@@ -38,7 +38,7 @@ std::string ColorLinks(const std::string& text) {
   if (text.find("<link=") == std::string::npos) return text;
   KeepMarkupColors();
   return link.Replace(text, [](const Pattern::Match& match) {
-    return "<color=link>" + std::string(match.groups[0]) + "</color>";
+    return "<color=link><nobr>" + std::string(match.groups[0]) + "</nobr></color>";
   });
 }
 
