@@ -60,22 +60,11 @@ void SelectionOptionState::OnCreate() {
   ListenForLife<&This::ShowSelection>(selection.OnEachSelection);
   ListenForLife<&This::OnSet>(selection.OnSetSelectionOption);
   ListenForLife<&This::OnUnset>(selection.OnUnsetSelectionOption);
-  if (endsWithSelection) ListenForLife<&This::OnDeselection>(selection.OnEachDeselection);
 }
 
 void SelectionOptionState::ShowSelection() {
   const auto* part = SelectionManager::Get().GetOptionTarget();
   toggle->SetOnSilently(part && part->currentActiveSelectionOption == option);
-}
-
-// It changed how all others look, and nobody would find the part that it belongs to.
-void SelectionOptionState::OnDeselection() {
-  SelectionManager& selection = SelectionManager::Get();
-  for (const auto& part : SelectionObjects(selection.previousSelection)) {
-    if (part && !part->isSelected && part->currentActiveSelectionOption == option) {
-      selection.SetSelectionOption(part.Get(), "");
-    }
-  }
 }
 
 void SelectionOptionPin::OnCreate() {

@@ -26,10 +26,9 @@ class SelectionTitle : public Component {
 // toggle does stands beside it.
 class SelectionOptionState : public Component {
  public:
-  FIELDS(Component, toggle, option, endsWithSelection)
+  FIELDS(Component, toggle, option)
   OwnRef<Toggle> toggle;
   std::string option;
-  bool endsWithSelection = true;  // else it stays on the part
 
   void OnCreate() override;
 
@@ -39,7 +38,6 @@ class SelectionOptionState : public Component {
   void OnUnset(const std::string& name) {
     if (name == option) toggle->SetOnSilently(false);
   }
-  void OnDeselection();
 };
 
 // Switched on, it keeps the way in which the selected part is shown for the next ones. It can only

@@ -11,6 +11,8 @@
 #include "interface/bullet_lists.h"
 #include "interface/color_themes.h"
 #include "interface/list_displayers.h"
+#include "interface/notifications.h"
+#include "interface/point_links.h"
 #include "localization/localization_manager.h"
 #include "tests/engine/gallery.h"
 #include "utilities/text.h"
@@ -63,10 +65,12 @@ class ListsAndTables : public PictureTest {
     folders.shipped = DATA_FOLDER "/content";
     AddAppClasses();
     Assets::SetFolder(DATA_FOLDER "/assets");
-    StreamingAssetFilesManager::Instance()->Initialize().Forget();
-    const auto language = LocalizationManager::Instance()->Initialize();
-    for (int i = 0; i < 50 && !language.IsDone(); ++i) Engine::Step(0.02);
-    ASSERT_TRUE(language.IsDone());
+    Await(StreamingAssetFilesManager::Instance()->Initialize());
+    Await(LocalizationManager::Instance()->Initialize());
+  }
+  static void Await(const Task<>& task) {
+    for (int i = 0; i < 50 && !task.IsDone(); ++i) Engine::Step(0.02);
+    ASSERT_TRUE(task.IsDone());
   }
   void TearDown() override {
     PictureTest::TearDown();
@@ -132,6 +136,34 @@ TEST_F(ListsAndTables, PointsStandInRows) {
     tables.Display();
     Draw("points-" + name);
   });
+}
+
+TEST_F(ListsAndTables, ALinkAsksBeforeItLeads) {
+  SceneObject& canvas = Start(400, 800);
+  auto& notices = SceneObject::Create("Notices", &canvas).Add<NotificationManager>();
+  notices.defaultStringNotification =
+      Assets::Find<SceneObject>("template:question")->Get<StringNotificationPopup>();
+  auto& table = *Use("point-table", canvas, {0, 0}).Get<TableDisplayerBase>();
+  table.Setup(PointTable("Frees the knee", {"ST_36"}));
+  table.Display();
+
+  std::string selected;
+  const PointAccess usual = pointAccess;
+  pointAccess.isKnown = [](const std::string&) { return true; };
+  pointAccess.select = [&](const std::string& name) { selected += name; };
+  for (const std::string answer : {"No", "Yes"}) {
+    table.object->GetBelow<PointCell>()->button->OnClick();
+    for (int i = 0; i < 20; ++i) Engine::Step(0.05);
+    const auto texts = notices.object->GetAllBelow<Label>(false);
+    EXPECT_TRUE(std::ranges::any_of(
+        texts, [](auto* text) { return text->Text().ends_with("ST 36 Zúsānlǐ"); }));
+    for (auto* button : notices.object->GetAllBelow<PopupUIButton>(false)) {
+      if (button->object->GetBelow<Label>()->Text() == answer) button->button->Click();
+    }
+    for (int i = 0; i < 20; ++i) Engine::Step(0.05);
+    EXPECT_EQ(selected, answer == "Yes" ? "ST_36" : "");
+  }
+  pointAccess = usual;
 }
 
 TEST_F(ListsAndTables, TextsHaveCaptionsBulletsAndWarnings) {
