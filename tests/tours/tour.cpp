@@ -1,8 +1,9 @@
 // tour FILE --out FOLDER [--size 400x800] [--density 2] [--seed N] [--mouse] [--scene NAME]
-//      [--theme dark] [--list]
+//      [--theme dark] [--list] [--times]
 // Drives the real app by a script, without a window and with a clock of its own. The steps are
 // explained in README.md beside this file.
 #include <SDL2/SDL.h>
+#include <chrono>
 #include <cmath>
 #include <filesystem>
 #include <iostream>
@@ -69,7 +70,7 @@ struct Options {
   Vec2 size{1180, 760};
   float density = 1;
   unsigned seed = 1;
-  bool mouse = false, list = false;
+  bool mouse = false, list = false, times = false;
 };
 
 class Tour {
@@ -96,7 +97,12 @@ class Tour {
       const auto action = actions_.find(name);
       try {
         if (action == actions_.end()) throw StepFailed("there is no such step");
+        longestWork_ = longestDrawing_ = 0;
         (this->*action->second)(entry.second);
+        if (options_.times) {
+          std::cout << step.Mark().line + 1 << " " << name << ": " << longestWork_ << " ms work, "
+                    << longestDrawing_ << " ms drawing\n";
+        }
       } catch (const std::exception& error) {
         throw StepFailed(options_.file + ":" + std::to_string(step.Mark().line + 1) + ": " + name +
                          ": " + error.what());
@@ -131,8 +137,23 @@ class Tour {
 
   void Frame() {
     window_.Pump();
-    Engine::Step(frameSeconds);
-    Engine::Layout();
+    const auto measure = [](double& longest, const auto& work) {
+      const auto begin = std::chrono::steady_clock::now();
+      work();
+      const std::chrono::duration<double, std::milli> time =
+          std::chrono::steady_clock::now() - begin;
+      longest = std::max(longest, std::round(time.count()));
+    };
+    measure(longestWork_, [] {
+      Engine::Step(frameSeconds);
+      Engine::Layout();
+    });
+    if (!options_.times || !Engine::NeedsDrawing()) return;
+    measure(longestDrawing_, [&] {
+      Engine::Draw(window_);
+      Texture pixel(1, 1);
+      ReadPixels(pixel, {0, 0, 1, 1});  // waits until all is drawn
+    });
   }
   void Frames(double seconds) {
     for (double time = 0; time < seconds; time += frameSeconds) Frame();
@@ -375,6 +396,7 @@ class Tour {
   Options options_;
   Window window_;
   Vec2 finger_{0};
+  double longestWork_ = 0, longestDrawing_ = 0;  // of one frame in a step
   std::filesystem::path scratch_;
 };
 
@@ -405,6 +427,8 @@ Options Read(int count, char** arguments) {
       options.theme = value();
     else if (name == "--mouse")
       options.mouse = true;
+    else if (name == "--times")
+      options.times = true;
     else if (name == "--list")
       options.list = true;
     else
