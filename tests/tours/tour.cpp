@@ -8,10 +8,12 @@
 #include <filesystem>
 #include <iostream>
 #include <map>
+#include <random>
 #include <yaml-cpp/yaml.h>
 
 #include "app/start.h"
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/core/redraw.h"
 #include "engine/engine.h"
 #include "engine/media/pictures.h"
@@ -325,6 +327,33 @@ class Tour {
                    static_cast<int>(static_cast<float>(height) * options_.density));
     Frames(0.1);
   }
+  // Whatever a child might do with the app.
+  void Play(const YAML::Node& node) {
+    std::mt19937 random(options_.seed);
+    const auto below = [&](int end) {
+      return static_cast<int>(random() % static_cast<unsigned>(end));
+    };
+    const auto place = [&] { return Vec2(below(screen.width), below(screen.height)); };
+    const std::vector<std::string> keys{"Tab",  "Return", "Escape",    "Left",           "Right",
+                                        "Down", "Space",  "Control+Z", "Control+Shift+Z"};
+    for (int i = 0; i < node.as<int>(); ++i) {
+      const int kind = below(10);
+      if (kind == 0) {
+        window_.Resize(300 + below(1200), 300 + below(800));
+      } else if (kind < 3) {
+        PressKey(YAML::Node(keys[static_cast<size_t>(below(static_cast<int>(keys.size())))]));
+      } else {
+        Press(place());
+        Frame();
+        for (int moves = kind < 6 ? below(20) : 0; moves > 0; --moves) {
+          Move(finger_ + Vec2(below(41) - 20, below(41) - 20));
+          Frame();
+        }
+        Release();
+      }
+      Frames(0.1 * below(10));
+    }
+  }
   void Network(const YAML::Node& node) {
     const bool on = node.as<std::string>() != "off";
     reachability = [on] { return on ? Reachability::LocalNetwork : Reachability::None; };
@@ -387,11 +416,11 @@ class Tour {
 
   using Action = void (Tour::*)(const YAML::Node&);
   const std::map<std::string, Action> actions_ = {
-      {"wait", &Tour::Wait},     {"tap", &Tour::Tap},         {"drag", &Tour::Drag},
-      {"release", &Tour::LetGo}, {"pinch", &Tour::Pinch},     {"wheel", &Tour::Wheel},
-      {"hover", &Tour::Hover},   {"type", &Tour::Type},       {"key", &Tour::PressKey},
-      {"size", &Tour::Resize},   {"network", &Tour::Network}, {"restart", &Tour::Restart},
-      {"expect", &Tour::Expect}, {"picture", &Tour::Picture}};
+      {"wait", &Tour::Wait},       {"tap", &Tour::Tap},       {"drag", &Tour::Drag},
+      {"release", &Tour::LetGo},   {"pinch", &Tour::Pinch},   {"wheel", &Tour::Wheel},
+      {"hover", &Tour::Hover},     {"type", &Tour::Type},     {"key", &Tour::PressKey},
+      {"play", &Tour::Play},       {"size", &Tour::Resize},   {"network", &Tour::Network},
+      {"restart", &Tour::Restart}, {"expect", &Tour::Expect}, {"picture", &Tour::Picture}};
 
   Options options_;
   Window window_;
@@ -442,9 +471,11 @@ Options Read(int count, char** arguments) {
 int main(int count, char** arguments) {
   try {
     const Options options = Read(count, arguments);
+    const LogRecorder log;
     Tour tour(options);
     if (!options.file.empty()) tour.Run(YAML::LoadFile(options.file));
     if (options.list) tour.List();
+    if (log.Count(LogLevel::Error) > 0) throw StepFailed("there are errors in the log");
     return 0;
   } catch (const std::exception& error) {
     std::cerr << "tour: " << error.what() << '\n';
