@@ -100,6 +100,10 @@ void ImageDownloadGallery::Setup(FilePointers<GlobalImageFilePointer> pointers) 
     auto* displayer = DisplayerAt(thumbnailDisplayers, i);
     if (!displayer) return;
     displayer->SetupImage(globalImageFilePointers[i]->GetAbsoluteUniversalThumbnailFilePath());
+    if (auto* caption = displayer->object->Get<MetadataDownloadSetup>()) {
+      caption->Setup(globalImageFilePointers[i]);
+      caption->DownloadMetadata();
+    }
   }
 }
 

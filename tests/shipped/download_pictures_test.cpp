@@ -1,0 +1,119 @@
+// Pictures, texts and sounds that a page fetches: while they load, when they are there, and when
+// they can't be had.
+#include "app/start.h"
+#include "content/streaming_asset_files_manager.h"
+#include "engine/media/pictures.h"
+#include "engine/system/application.h"
+#include "engine/system/files.h"
+#include "engine/system/folders.h"
+#include "interface/color_themes.h"
+#include "interface/download_galleries.h"
+#include "localization/localization_manager.h"
+#include "tests/engine/gallery.h"
+#include "tests/scratch_folder.h"
+
+namespace {
+
+struct DownloadPictures : PictureTest {
+  void SetUp() override {
+    PictureTest::SetUp();
+    AddAppClasses();
+    folders.shipped = DATA_FOLDER "/content";
+    folders.persistent = scratch.path;
+    Finish(StreamingAssetFilesManager::Instance()->Initialize());
+    Finish(LocalizationManager::Instance()->LoadLanguage("English(en)"));
+  }
+  void TearDown() override {
+    PictureTest::TearDown();
+    ResetSystem();
+  }
+  static void Finish(const Task<>& task) {
+    while (!task.IsDone()) world.Step(0.1);
+    task.Value();
+  }
+
+  // A picture in the cache: a disc on a background.
+  std::shared_ptr<GlobalImageFilePointer> Store(const std::string& name, int width, int height) {
+    Texture picture(width, height);
+    for (int y = 0; y < height; ++y) {
+      for (int x = 0; x < width; ++x) {
+        const Vec2 fromMiddle(x - width / 2, y - height / 2);
+        const bool inDisc = glm::length(fromMiddle) < 0.45f * std::min(width, height);
+        const float light = 0.6f + 0.4f * static_cast<float>(y) / height;
+        picture.SetPixel(x, y,
+                         inDisc ? Color(0.84f * light, 0.7f * light, 0.6f * light, 1)
+                                : Color(0.95f * light, 0.92f * light, 0.88f * light, 1));
+      }
+    }
+    const auto pointer =
+        std::make_shared<GlobalImageFilePointer>(name, name + ".json", name + ".png");
+    for (const auto& path : {pointer->GetLocalFilePath(),
+                             pointer->GetAbsoluteUniversalThumbnailFilePath().localPath}) {
+      Files::Write(path, Pictures::ToPng(picture));
+    }
+    ImageFileMetadata metadata({"The point lies in a hollow that the finger finds.", ""});
+    metadata.caption = name;
+    metadata.SaveToFile(pointer->GetAbsoluteUniversalMetadataFilePath().localPath);
+    return pointer;
+  }
+  SceneObject& Show(const std::string& name, SceneObject& canvas, const Rect& place) {
+    SceneObject& element = Use(name, canvas, {});
+    Place(element, place);
+    return element;
+  }
+
+  ScratchFolder scratch;
+};
+
+}  // namespace
+
+TEST_F(DownloadPictures, InAPage) {
+  for (const std::string theme : {"light", "dark"}) {
+    world.Clear();
+    UIColorManager::Instance()->SetTheme(theme);
+    SceneObject& canvas = Start(400, 800);
+    auto& gallery =
+        *Show("picture-gallery", canvas, {16, 16, 368, 200}).Get<ImageDownloadGallery>();
+    const auto missing = Store("Back", 10, 10);
+    Files::Delete(missing->GetAbsoluteUniversalThumbnailFilePath().localPath);
+    gallery.Setup({Store("Front", 900, 600), Store("From the side", 500, 800), missing});
+    gallery.Download();
+
+    Show("download-picture", canvas, {16, 360, 180, 110});
+    Show("download-text", canvas, {16, 490, 368, 60});
+    auto& text = *Show("download-text", canvas, {16, 570, 368, 60}).Get<TextDownloadSetup>();
+    const std::string point = folders.shipped + "/data/selectionData/v1/en/ST_points/ST_36/_files/";
+    text.Setup("", "", point + "main.txt");
+    Show("download-text", canvas, {200, 360, 180, 60}).Get<TextDownloadSetup>()->DownloadText();
+    auto& failed = *Show("download-text", canvas, {200, 400, 180, 60}).Get<TextDownloadSetup>();
+    failed.ShowState(DownloadState::error);
+    auto& speaker = *Show("speaker-button", canvas, {200, 430, 44, 44}).Get<AudioDownloadSetup>();
+    speaker.Setup("", "", point + "pronunciation.mp3");
+    speaker.DownloadAudio();
+    Show("speaker-button", canvas, {260, 430, 44, 44}).Get<AudioDownloadSetup>()->SetLoadingUI();
+    Show("speaker-button", canvas, {320, 430, 44, 44}).Get<AudioDownloadSetup>()->DownloadAudio();
+    text.DownloadText();
+    Draw("downloads-" + theme);
+    EXPECT_EQ(text.currentDownloadState, DownloadState::succes);
+    EXPECT_TRUE(speaker.audioSourcePlayer->IsPlaying());
+  }
+}
+
+TEST_F(DownloadPictures, OneAtATime) {
+  for (const Vec2 size : {Vec2(400, 800), Vec2(1180, 760)}) {
+    world.Clear();
+    SceneObject& canvas = Start(static_cast<int>(size.x), static_cast<int>(size.y));
+    SceneObject& viewer = Show("picture-viewer", canvas, {0, 0, size.x, size.y});
+    auto& gallery = *viewer.Get<StepableGlobalImageFilePointerGallery>();
+    gallery.Setup({Store("Front", 900, 600), Store("From the side", 500, 800)});
+    gallery.SetToStep(1, false).Forget();
+    gallery.Display();
+    for (int i = 0; i < 20; ++i) {
+      world.Step(0.05);
+      Layout::Run();
+      world.StepEndOfFrame();
+    }
+    Draw("viewer-" + std::to_string(static_cast<int>(size.x)));
+    EXPECT_EQ(gallery.imageDownloadSetup->currentDownloadState, DownloadState::succes);
+  }
+}
