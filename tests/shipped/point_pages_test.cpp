@@ -10,11 +10,14 @@
 #include "engine/engine.h"
 #include "engine/scene/world.h"
 #include "engine/system/application.h"
+#include "engine/system/files.h"
 #include "engine/system/folders.h"
+#include "engine/system/http.h"
 #include "engine/system/screen.h"
 #include "engine/text/fonts.h"
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
+#include "kit/path_manager.h"
 #include "shell/information_tweening_manager.h"
 #include "tests/scratch_folder.h"
 #include "utilities/text_blocks.h"
@@ -61,6 +64,9 @@ struct PointPages : testing::Test {
     Select(name);
     for (int i = 0; i < 100 && (i < 2 || IsShown(page, "Loading")); ++i) Step();
     EXPECT_TRUE(IsShown(page, "Page")) << name << " on " << page.name;
+    return ReadNow(page);
+  }
+  static std::string ReadNow(SceneObject& page) {
     std::string text;
     for (const auto* label : page.FindChild("Page")->GetAllBelow<AnyLabel>(false)) {
       text += TextOf(*label) + "\n";
@@ -126,4 +132,37 @@ TEST_F(PointPages, ShowWhatIsKnownOfEachPointAndMeridian) {
         {"Groups", {}}});
   Walk("meridian", "Meridian", {{"Overview", {"introduction"}}, {"Course", {"flow"}}});
   for (const auto& line : log.lines) EXPECT_NE(line.level, LogLevel::Error) << line.text;
+}
+
+// The texts come from a server that takes its time for one of two points.
+TEST_F(PointPages, NeverShowWhatBelongsToAnotherPoint) {
+  folders.shipped = scratch / "nothing";
+  PathManager::Instance()->appServerPath = "https://content.example";
+  reachability = [] { return Reachability::LocalNetwork; };
+  answerHttp = [](const HttpCall& call) {
+    std::ifstream file(DATA_FOLDER "/content" + call.address.substr(23));
+    return HttpReply{.body = {std::istreambuf_iterator<char>(file), {}},
+                     .seconds = call.address.find("ST_35") == std::string::npos ? 0.1 : 0.5};
+  };
+  const std::map<std::string, std::string> pages = {
+      {"Overview", "ST 36 Zúsānlǐ"},       {"Location", "3 cun distal to"},
+      {"Technique", "deep fibular nerve"}, {"Functions", "Strengthens the defensive qi"},
+      {"Indications", "Tiredness"},        {"Groups", "Command points"}};
+  for (const auto& [page, own] : pages) {
+    SceneObject& object = Find("PointPages/" + page);
+    Find("PointTabs/Content/" + page).Get<Toggle>()->SetOn(true);
+    for (const int framesBetween : {0, 1, 2, 3, 10, 40}) {
+      Files::Delete(scratch / "persistent/data/selectionData");  // no text is there already
+      Select("ST_35");
+      for (int i = 0; i < framesBetween; ++i) Step();
+      Select("ST_36");
+      for (int i = 0; i < 100; ++i) {
+        Step();
+        if (!IsShown(object, "Page")) continue;
+        ASSERT_NE(ReadNow(object).find(own), std::string::npos)
+            << page << " after " << framesBetween << " frames, in frame " << i;
+      }
+      EXPECT_TRUE(IsShown(object, "Page")) << page;
+    }
+  }
 }
