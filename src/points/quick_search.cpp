@@ -102,7 +102,6 @@ void QuickSearchPageDisplayer_acupuncture::TurnOffLists() {
   Activate(noItemsYetGrpLabel, false);
   Activate(noItemsYetPointsLabel, false);
   Activate(returnButton, false);
-  Activate(searchField, false);
 }
 
 void QuickSearchPageDisplayer_acupuncture::ClickPoint(const Point& point, const std::string& action,
@@ -121,6 +120,7 @@ void QuickSearchPageDisplayer_acupuncture::ClickGroup(const SelectionGroup& grou
   TurnOffLists();
   ResetSearch();
   TurnOffUIStates();
+  Activate(searchField, false);
   Activate(returnButton, true);
   Show<&QuickSearchPageDisplayer_acupuncture::ClickPoint>(
       groupPoints_, group->GetSelectionObjectReferences(), groupPointsListView);

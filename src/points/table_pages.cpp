@@ -23,6 +23,7 @@ void TableSection::Show(const Names& titles, TableDatas tables) const {
     compared.push_back(std::move(upper));
     shown.push_back(title);
   }
+  bulletPoints_->object->SetActive(!shown.empty());
   bulletPoints_->Setup(std::move(shown));
   bulletPoints_->Display();
   if (showIfGot_) showIfGot_->SetActive(!tables.empty());

@@ -167,6 +167,7 @@ void DisplayPointLocationData::Show(const std::string& text,
 void DisplayPointTechniqueData::Show(const std::string& text,
                                      const SelectionObjectFilePointerList& /*files*/) {
   const PointTechniqueData data(text);
+  needlingTechniquesBulletPointListDisplayer->object->SetActive(!data.needlingTechniques.empty());
   Fill(needlingTechniquesBulletPointListDisplayer, data.needlingTechniques);
   Fill(needlingTractSegmentDisplayer, data.needlingTract);
   Fill(needlingTargetStructureSegmentDisplayer, data.needlingTargetStructure);
