@@ -150,7 +150,8 @@ class Tour {
       Engine::Step(frameSeconds);
       Engine::Layout();
     });
-    if (!options_.times || !Engine::NeedsDrawing()) return;
+    // Pictures that nobody looks at take too long, unless somebody waits for one.
+    if (options_.times ? !Engine::NeedsDrawing() : !world.WaitsForEndOfFrame()) return;
     measure(longestDrawing_, [&] {
       Engine::Draw(window_);
       Texture pixel(1, 1);
