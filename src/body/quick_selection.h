@@ -94,6 +94,7 @@ class QuickSelectionNavigationManager : public Component {
 
   void Setup();
   void OnCreate() override;
+  void OnRectChanged() override { Highlight(true); }
 
  private:
   void Rebuild();

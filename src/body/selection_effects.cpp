@@ -10,8 +10,9 @@ void MaterialHighlight::Tween(Component& component, SelectionObject& part,
   const auto show = [renderer = part.objRenderer, property](const Color& color) {
     if (renderer) renderer->OwnMaterial().SetColor(property, color);
   };
+  arrive_ = [show, to] { show(to); };
   const bool fades = (in ? tweenIn : tweenOut) && !atOnce && component.object->IsActive();
-  if (!fades) return show(to);
+  if (!fades) return Arrive();
   const Color from = part.objRenderer->GetMaterial()->GetColor(property);
   running_ =
       component.StartRoutine(ColorTweener::Tween(from, to, speed.Value(), curve.Value(), show));

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "body/selection_object.h"
 #include "kit/categorized.h"
 #include "kit/value_assets.h"
@@ -32,10 +34,14 @@ class MaterialHighlight {
   // To the part's selection colour, or back to what its material had.
   void Tween(Component& component, SelectionObject& part, const std::string& property, bool in,
              bool atOnce = false);
+  void Arrive() {  // a part that is hidden on the way comes back as it should be
+    if (arrive_) arrive_();
+  }
   Color originalColor_ = transparent;
 
  private:
   RoutineRun running_;
+  std::function<void()> arrive_;
 };
 
 class SetMaterialHighlightColorTweenedSelectionEffect : public SelectionDeselectionEffect,
@@ -44,6 +50,7 @@ class SetMaterialHighlightColorTweenedSelectionEffect : public SelectionDeselect
   FIELDS(SelectionDeselectionEffect, speed, curve, tweenIn, tweenOut)
   void OnSelection() override;
   void OnDeselection() override;
+  void OnDisable() override { Arrive(); }
 };
 
 // Does the same on request, for parts that aren't selected.
@@ -61,6 +68,7 @@ class TweenSelectionObjectMaterialcolor : public Component,
   void ResetNow() override { Highlight(false); }
   void Highlight(bool state) { Show(state, false); }
   void HardSetHighlight(bool state) { Show(state, true); }
+  void OnDisable() override { Arrive(); }
 
  private:
   void Show(bool state, bool atOnce);

@@ -1,5 +1,6 @@
 #include "interface/loading_screens.h"
 
+#include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
 #include <numbers>
@@ -41,6 +42,11 @@ void StringLoadingScreen::OnStart() { startTime_ = now.real; }
 
 // Until something is known of its progress, the point goes to and fro.
 void StringLoadingScreen::OnFrame() {
+  constexpr double unseen = 0.3, fade = 0.18;  // seconds
+  if (cover) {
+    cover->SetAlpha(
+        static_cast<float>(std::clamp((now.real - startTime_ - unseen) / fade, 0.0, 1.0)));
+  }
   if (!hasProgress_ && progressLine) progressLine->SetValue(Swing(now.real - startTime_, 2.4));
 }
 

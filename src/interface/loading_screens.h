@@ -79,9 +79,10 @@ class LoadingScreen : public Component {
 
 class StringLoadingScreen : public LoadingScreen<std::string> {
  public:
-  FIELDS(LoadingScreen, loadingTextLabel, LoadingPercentageLabel, progressLine)
+  FIELDS(LoadingScreen, loadingTextLabel, LoadingPercentageLabel, progressLine, cover)
   Ref<SceneObject> loadingTextLabel, LoadingPercentageLabel;
   Ref<Slider> progressLine;
+  Ref<CanvasGroup> cover;  // all that can be seen; it comes only if the wait is long enough to read
 
   void Setup(const std::string& displayData) override;
   void Report(float value) override;

@@ -11,6 +11,7 @@ void AddSetterClasses() {
   CLASS(HardSetToTweenInState);
   CLASS(HardSetToTweenOutState);
   CLASS(HardSetTweenable);
+  CLASS(OperableIf);
   CLASS(ReparentChildren_SetterResetter);
   CLASS(ReparentList_SetterResetter);
   CLASS(Reparent_SetterResetter);

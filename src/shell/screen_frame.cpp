@@ -32,6 +32,8 @@ constexpr float sideMenuWidth = 480;
 
 constexpr float railWidth = 80, tabBarHeight = 64;
 constexpr Vec2 railTab{64, 60};
+constexpr Vec2 pill{46, 28};  // behind the icon of a tab in a bar
+constexpr float pillTop = 7.5f;
 constexpr float shortRailTab = 44, roomForTabWords = 560;
 constexpr float railTop = 72, railGap = 4;
 constexpr float pagePadding = 4;  // more beside the rail
@@ -195,6 +197,8 @@ void SideMenuFrame::OnRectChanged() {
   const Vec4 covered = UnsafeMargins(Canvas::Of(*object));
   const bool isLandscape = screen.width > screen.height;
   const float top = size.y - covered.w;
+  // Only the corners inside the window are round.
+  Place(*surface, {-corner, 0, size.x + (isLandscape ? 1 : 2) * corner, size.y});
   Show(rail, isLandscape);
   line->SetActive(!isLandscape);
   if (isLandscape) {
@@ -225,7 +229,10 @@ void SideMenuFrame::ArrangeTabs(bool isColumn) const {
                              : Vec2(room.x / static_cast<float>(shown.size()), room.y);
   float at = 0;
   for (SceneObject* tab : shown) {
-    if (SceneObject* word = tab->FindChild("Label")) word->SetActive(hasWords);
+    tab->FindChild("Label")->SetActive(hasWords);
+    RectTransform& fill = *tab->FindChild("Fill")->GetRect();
+    fill.SetOffsetMin(isColumn ? Vec2(0) : Vec2((size.x - pill.x) / 2, size.y - pillTop - pill.y));
+    fill.SetOffsetMax(isColumn ? Vec2(0) : Vec2((pill.x - size.x) / 2, -pillTop));
     const Vec2 corner = isColumn ? Vec2((room.x - size.x) / 2, room.y - at - size.y) : Vec2(at, 0);
     Place(*tab->GetRect(), {corner.x, corner.y, size.x, size.y});
     at += isColumn ? size.y + railGap : size.x;

@@ -74,8 +74,9 @@ class ScreenFrame : public Component {
 // them.
 class SideMenuFrame : public Component {
  public:
-  FIELDS(Component, tabs, pages, exitButton, rail, line)
-  Ref<RectTransform> tabs;  // each has a child "Label"
+  FIELDS(Component, surface, tabs, pages, exitButton, rail, line)
+  Ref<RectTransform> surface;
+  Ref<RectTransform> tabs;  // each has the children "Fill" and "Label"
   Ref<RectTransform> pages, exitButton;
   Ref<RectTransform> rail;  // behind tabs at the side
   Ref<SceneObject> line;    // above tabs at the bottom

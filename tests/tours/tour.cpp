@@ -159,13 +159,19 @@ class Tour {
     return seen.width > 1 && seen.height > 1;
   }
 
-  // A place is an object's address or [x, y] in interface units from the top left.
+  // A place is an object's address, or [x, y] in interface units from the top left. "A or B" is
+  // the first that can be seen.
   Vec2 PlaceOf(const YAML::Node& node) const {
     if (node.IsSequence()) {
       return {node[0].as<float>() * options_.density,
               static_cast<float>(screen.height) - node[1].as<float>() * options_.density};
     }
-    const SceneObject& object = Need(node.as<std::string>());
+    std::string address = node.as<std::string>();
+    for (size_t end; (end = address.find(" or ")) != std::string::npos;) {
+      const std::string first = address.substr(0, end);
+      address = IsVisible(Need(first)) ? first : address.substr(end + 4);
+    }
+    const SceneObject& object = Need(address);
     if (!IsVisible(object)) throw StepFailed(object.Path() + " is not visible");
     if (const RectTransform* rect = object.GetRect()) return ScreenRect(*rect).Center();
     const Camera* camera = Camera::Main();
