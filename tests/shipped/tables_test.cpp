@@ -63,21 +63,15 @@ class ListsAndTables : public PictureTest {
     folders.shipped = DATA_FOLDER "/content";
     AddAppClasses();
     Assets::SetFolder(DATA_FOLDER "/assets");
-<<<<<<< HEAD
-    Await(StreamingAssetFilesManager::Instance()->Initialize());
-    Await(LocalizationManager::Instance()->Initialize());
-  }
-  static void Await(const Task<>& task) {
-    for (int i = 0; i < 50 && !task.IsDone(); ++i) Engine::Step(0.02);
-    ASSERT_TRUE(task.IsDone());
-=======
     WaitFor(StreamingAssetFilesManager::Instance()->Initialize());
     WaitFor(LocalizationManager::Instance()->Initialize());
->>>>>>> main
   }
   void TearDown() override {
     PictureTest::TearDown();
     ResetSystem();
+  }
+  static void WaitFor(const Task<>& task) {
+    while (!task.IsDone()) Engine::Step(0.02);
   }
   static void SetTheme(const std::string& theme) {
     ApplyTheme(theme);
