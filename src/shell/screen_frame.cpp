@@ -62,8 +62,8 @@ void ScreenFrame::VisitFields(FieldVisitor& visit) {
   Component::VisitFields(visit);
   FIELDS_EXPAND(FIELDS_EACH(visit, topBar, visibilityBar, selectionOptions, selectionBar, viewPill,
                             goneWhenEnlarged, panel, surface, card, opened, enlarged, present))
-  FIELDS_EXPAND(FIELDS_EACH(visit, sheetHandle, sideHandle, sideGrip, resizedPart, partAtLevel1,
-                            partAtLevel2, sideMenu, camera))
+  FIELDS_EXPAND(FIELDS_EACH(visit, opener, sheetHandle, sideHandle, sideGrip, resizedPart,
+                            partAtLevel1, partAtLevel2, sideMenu, camera))
 }
 
 void ScreenFrame::OnLateFrame() {
@@ -74,6 +74,7 @@ void ScreenFrame::OnLateFrame() {
     Show(bar->rect, bar->out->Share() > 0);
   }
   Show(panel, opened->Share() > 0 && present->Share() > 0);
+  opener->SetActive(opened->Share() == 0);
   sheetHandle->SetActive(!isLandscape);
   const float hidden = isLandscape ? 0 : std::min(1.f, 2 * enlarged->Share());
   for (const auto& group : goneWhenEnlarged) {

@@ -47,6 +47,7 @@ class ScreenFrame : public Component {
   Ref<RectTransform> panel, surface, card;
   Ref<TweenShare> opened, enlarged;  // levels 1 and 2
   Ref<TweenShare> present;           // it isn't aside
+  Ref<SceneObject> opener;           // shown while it is closed
   Ref<SceneObject> sheetHandle;      // in a high window; else the next one
   Ref<RectTransform> sideHandle;
   Ref<SceneObject> sideGrip;  // of the handle while nothing else of the panel can be seen

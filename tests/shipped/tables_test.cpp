@@ -11,6 +11,8 @@
 #include "interface/bullet_lists.h"
 #include "interface/color_themes.h"
 #include "interface/list_displayers.h"
+#include "interface/notifications.h"
+#include "interface/point_links.h"
 #include "localization/localization_manager.h"
 #include "tests/engine/gallery.h"
 #include "utilities/text.h"
@@ -63,15 +65,16 @@ class ListsAndTables : public PictureTest {
     folders.shipped = DATA_FOLDER "/content";
     AddAppClasses();
     Assets::SetFolder(DATA_FOLDER "/assets");
-    WaitFor(StreamingAssetFilesManager::Instance()->Initialize());
-    WaitFor(LocalizationManager::Instance()->Initialize());
+    Await(StreamingAssetFilesManager::Instance()->Initialize());
+    Await(LocalizationManager::Instance()->Initialize());
+  }
+  static void Await(const Task<>& task) {
+    for (int i = 0; i < 50 && !task.IsDone(); ++i) Engine::Step(0.02);
+    ASSERT_TRUE(task.IsDone());
   }
   void TearDown() override {
     PictureTest::TearDown();
     ResetSystem();
-  }
-  static void WaitFor(const Task<>& task) {
-    while (!task.IsDone()) Engine::Step(0.02);
   }
   static void SetTheme(const std::string& theme) {
     ApplyTheme(theme);
@@ -132,6 +135,62 @@ TEST_F(ListsAndTables, PointsStandInRows) {
     tables.Setup({knee, periods});
     tables.Display();
     Draw("points-" + name);
+  });
+}
+
+TEST_F(ListsAndTables, ALinkAsksBeforeItLeads) {
+  SceneObject& canvas = Start(400, 800);
+  auto& notices = SceneObject::Create("Notices", &canvas).Add<NotificationManager>();
+  notices.defaultStringNotification =
+      Assets::Find<SceneObject>("template:question")->Get<StringNotificationPopup>();
+  auto& table = *Use("point-table", canvas, {0, 0}).Get<TableDisplayerBase>();
+  table.Setup(PointTable("Frees the knee", {"ST_36"}));
+  table.Display();
+
+  std::string selected;
+  const PointAccess usual = pointAccess;
+  pointAccess.isKnown = [](const std::string&) { return true; };
+  pointAccess.select = [&](const std::string& name) { selected += name; };
+  for (const std::string answer : {"No", "Yes"}) {
+    table.object->GetBelow<PointCell>()->button->OnClick();
+    for (int i = 0; i < 20; ++i) Engine::Step(0.05);
+    const auto texts = notices.object->GetAllBelow<Label>(false);
+    EXPECT_TRUE(std::ranges::any_of(
+        texts, [](auto* text) { return text->Text().ends_with("ST 36 Zúsānlǐ"); }));
+    for (auto* button : notices.object->GetAllBelow<PopupUIButton>(false)) {
+      if (button->object->GetBelow<Label>()->Text() == answer) button->button->Click();
+    }
+    for (int i = 0; i < 20; ++i) Engine::Step(0.05);
+    EXPECT_EQ(selected, answer == "Yes" ? "ST_36" : "");
+  }
+  pointAccess = usual;
+}
+
+TEST_F(ListsAndTables, TextsHaveCaptionsBulletsAndWarnings) {
+  ForEachPanel([&](SceneObject& page, const std::string& name) {
+    const auto show = [&](const std::string& source, const std::string& text) {
+      SceneObject& part = Use(source, page, {0, 0});
+      part.GetBelow<LabelSegmentDisplayer>()->Setup(text);
+      part.GetBelow<LabelSegmentDisplayer>()->Display();
+      return &part;
+    };
+    show("text-part",
+         "Three miles recalls the place three cun below the knee. The word leg sets it apart from "
+         "<link=LI_10>LI 10</link> on the arm.")
+        ->FindChild("Caption")
+        ->Get<Label>()
+        ->SetText("About the name");
+    EXPECT_FALSE(show("text-part", "")->IsActive());
+    auto& bullets = *Use("bullet-list", page, {0, 0}).Get<BulletPointList>();
+    bullets.Setup(
+        {"Bend the knee a little and find <link=ST_35>ST 35</link>, the hollow below the "
+         "kneecap on the outer side of the tendon.",
+         "Perpendicular, 0.5 to 1 cun"});
+    bullets.Display();
+    show("caution",
+         "Do not go deeper. The anterior tibial artery and the deep fibular nerve lie behind the "
+         "muscle. If an electric feeling shoots into the foot, draw the needle back.");
+    Draw("texts-" + name);
   });
 }
 

@@ -21,6 +21,7 @@
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/http.h"
+#include "engine/system/preferences.h"
 #include "engine/system/screen.h"
 #include "engine/system/window.h"
 #include "engine/text/fonts.h"
@@ -64,7 +65,7 @@ void PushKey(Uint32 type, SDL_Keycode key) {
 }
 
 struct Options {
-  std::string file, out = ".", scene;
+  std::string file, out = ".", scene, theme;
   Vec2 size{1180, 760};
   float density = 1;
   unsigned seed = 1;
@@ -121,6 +122,7 @@ class Tour {
     own.installed = DATA_FOLDER;
     own.shipped = DATA_FOLDER "/content";
     folders = own;
+    if (!options_.theme.empty()) Preferences::SetText("colorThemeSetting", options_.theme);
     StartOptions start{.dataFolder = DATA_FOLDER};
     if (!options_.scene.empty()) start.scene = options_.scene;
     StartApp(start);
@@ -399,6 +401,8 @@ Options Read(int count, char** arguments) {
       options.seed = static_cast<unsigned>(std::stoul(value()));
     else if (name == "--scene")
       options.scene = value();
+    else if (name == "--theme")
+      options.theme = value();
     else if (name == "--mouse")
       options.mouse = true;
     else if (name == "--list")
