@@ -63,6 +63,7 @@ void World::UpdateRunning(SceneObject& subtree) {
   Sort(components);
   for (const auto& component : components) {
     Run(*component, [&] { component->UpdateRunning(); });
+    if (component->routines_) ForgetOrder();  // inactive ones aren't stepped
     if (component->object && !component->object->IsActive()) component->StopAllRoutines();
   }
 }
