@@ -146,6 +146,7 @@ void World::Step(double seconds) {
 
 bool World::StepEndOfFrame() {
   bool any = frames.StepEndOfFrame();
+  if (!orderIsKnown_) FindOrder();
   for (const auto steps = stepped_; const auto& component : steps) {
     if (!component->routines_ || !component->routines_->HasEndOfFrameWaits()) continue;
     any = true;
