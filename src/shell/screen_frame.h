@@ -64,6 +64,9 @@ class ScreenFrame : public Component {
   void ArrangePortrait();
   void ArrangeLandscape();
   void Measure(Vec2 part, Vec2 atLevel1, Vec2 atLevel2) const;
+  void PlaceSidePanel(float edge, float width) const;  // edge: how far it reaches into the window
+  void PlaceSideHandle(float edge) const;
+  void PlaceWideBars(float viewLeft) const;
   void PlaceSideMenu(float width) const;
   void ShowView(const Rect& view) const;
 

@@ -63,6 +63,7 @@ void World::UpdateRunning(SceneObject& subtree) {
   Sort(components);
   for (const auto& component : components) {
     Run(*component, [&] { component->UpdateRunning(); });
+    if (component->routines_) ForgetOrder();  // inactive ones aren't stepped
     if (component->object && !component->object->IsActive()) component->StopAllRoutines();
   }
 }
@@ -146,6 +147,7 @@ void World::Step(double seconds) {
 
 bool World::StepEndOfFrame() {
   bool any = frames.StepEndOfFrame();
+  if (!orderIsKnown_) FindOrder();
   for (const auto steps = stepped_; const auto& component : steps) {
     if (!component->routines_ || !component->routines_->HasEndOfFrameWaits()) continue;
     any = true;
