@@ -48,6 +48,7 @@ void AddSelectionClasses() {
   CLASS(IfSelectionOptionSet);
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
+  CLASS(ListOfSelectionObjectLists);
   CLASS(MeridianHeader);
   CLASS(NotSameSelectionObject_Conditional);
   CLASS(OnEachDeselectionEvent);

@@ -25,12 +25,8 @@ namespace fs = std::filesystem;
 namespace {
 
 // Made for screens that are still to come.
-const std::set<std::string> waiting{
-    "bar-button",      "bullet-list",    "caution",       "download-text", "filter-tag",
-    "group-table",     "list-view",      "meeting-table", "page-empty",    "page-loading",
-    "picture-gallery", "picture-viewer", "point-row",     "point-table",   "quiz-answer",
-    "slider",          "speaker-button", "table-list",    "tag-list",      "text-characters",
-    "text-field",      "text-part",      "text-result",   "tree-header"};
+const std::set<std::string> waiting{"bar-button", "download-text", "filter-tag",  "quiz-answer",
+                                    "slider",     "text-field",    "text-result", "tree-header"};
 
 // Where templates are named: what takes one in becomes a part of it, what has its address copies
 // it.
