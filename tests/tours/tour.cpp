@@ -199,7 +199,14 @@ class Tour {
     }
     const SceneObject& object = Need(address);
     if (!IsVisible(object)) throw StepFailed(object.Path() + " is not visible");
-    if (const RectTransform* rect = object.GetRect()) return ScreenRect(*rect).Center();
+    if (const RectTransform* rect = object.GetRect()) {
+      const Vec2 center = ScreenRect(*rect).Center();
+      const auto elements = ElementsAt(center, true);
+      const bool isReached = !elements.empty() && (elements.front()->IsBelow(object) ||
+                                                   object.IsBelow(*elements.front()));
+      if (!isReached) throw StepFailed(object.Path() + " is covered or cut off in its middle");
+      return center;
+    }
     const Camera* camera = Camera::Main();
     if (!camera) throw StepFailed("no camera sees " + object.Path());
     return Vec2(camera->WorldToScreen(object.GetTransform().Position()));
