@@ -1,6 +1,7 @@
 #include "app/start.h"
 
 #include "body/classes.h"
+#include "collections/classes.h"
 #include "content/classes.h"
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
@@ -10,6 +11,7 @@
 #include "kit/classes.h"
 #include "kit/initialize_assets_catelogue.h"
 #include "localization/classes.h"
+#include "points/classes.h"
 #include "services/classes.h"
 #include "settings/classes.h"
 #include "shell/classes.h"
@@ -25,6 +27,8 @@ void AddAppClasses() {
   AddBodyClasses();
   AddShellClasses();
   AddSettingsClasses();
+  AddCollectionsClasses();
+  AddPointsClasses();
   AddServicesClasses();
 }
 

@@ -38,18 +38,14 @@ void SearchableSelectionObject::ClearHighlight() {
 }
 
 void PointNameLabels::Show(SelectionObjectReference& point) const {
-  const std::string name = point.GetDisplayName();
-  if (displayLabel) displayLabel->SetText(ColorMatches(name));
+  if (displayLabel) displayLabel->SetText(ColorMatches(point.GetDisplayName()));
   if (!codeLabel && !pinyinLabel && !translationLabel && !charactersLabel) return;
-  static const Pattern match("<b><color=red>(.+?)</color></b>");
-  const auto found = match.Find(name);
-  const std::string keyword = found ? std::string(found->groups[1]) : "";
   const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
       point.completeCleanName, {acupoints_point_code, acupoints_pinyin_tone,
                                 acupoints_translated_name, acupoints_chinese_characters});
   const Ref<Label> labels[] = {codeLabel, pinyinLabel, translationLabel, charactersLabel};
   for (size_t i = 0; i < names.size(); ++i) {
-    if (labels[i]) labels[i]->SetText(MarkMatches(names[i], keyword));
+    if (labels[i]) labels[i]->SetText(MarkMatches(names[i], point.HighlightedKeyword()));
   }
 }
 

@@ -21,6 +21,16 @@ SelectionObject* GetSingleSelection() {
   return manager ? manager->GetSingleSelection() : nullptr;
 }
 
+// The category of a part's neighbours: those of a meridian's course are its points.
+SelectionCategory* CategoryOfNeighbours(const SelectionObject& part) {
+  const auto* categories = SelectionCategoryManager::Instance();
+  SelectionCategory* points =
+      categories && part.visibilityTag == "meridian"
+          ? categories->GetFromIdentifier(part.completeCleanName + "_points")
+          : nullptr;
+  return points ? points : part.GetMainSelectionCategory();
+}
+
 template <class Items>
 void Hide(const Items& items) {
   for (const auto& item : items) {
@@ -144,7 +154,7 @@ void QuickSelectionCategoryManager::ReorderButtons(bool reverse) {
 
 void QuickSelectionCategoryManager::HighlightCurrentCategory() {
   const SelectionObject* selected = GetSingleSelection();
-  const SelectionCategory* category = selected ? selected->GetMainSelectionCategory() : nullptr;
+  const SelectionCategory* category = selected ? CategoryOfNeighbours(*selected) : nullptr;
   for (const auto& item : selectionCategoryButton) {
     if (!category || !item || item->GetSelectionCategory() != category) continue;
     item->SetToggleState(true);
@@ -170,7 +180,7 @@ void QuickSelectionNavigationManager::ShowInNewLanguage() {
 void QuickSelectionNavigationManager::Setup() {
   SelectionObject* selected = GetSingleSelection();
   if (!selected || currentSetSelectionObject_.Get() == selected) return;
-  SelectionCategory* category = selected->GetMainSelectionCategory();
+  SelectionCategory* category = CategoryOfNeighbours(*selected);
   if (!category) return;
   currentSetSelectionObject_ = selected;
   const bool isSameStrip = currentSetSelectionCategory_.Get() == category &&
@@ -206,9 +216,10 @@ void QuickSelectionNavigationManager::Rebuild() {
 
 void QuickSelectionNavigationManager::Highlight(bool hardSet) {
   for (const auto& item : setSelectionObjectButtons) {
-    if (!item || item->GetSelectionObject() != currentSetSelectionObject_.Get()) continue;
-    item->SetToggleState(true);
-    return item->AutoScroll(hardSet);
+    if (!item) continue;
+    const bool isSelected = item->GetSelectionObject() == currentSetSelectionObject_.Get();
+    item->SetToggleState(isSelected);
+    if (isSelected) item->AutoScroll(hardSet);
   }
 }
 
@@ -222,7 +233,7 @@ void SelectNextPreviousSelectionObject::OnEnable() {
 void SelectNextPreviousSelectionObject::Select(int step) {
   const SelectionObject* selected = GetSingleSelection();
   if (!selected) return;
-  const SelectionCategory* category = selected->GetMainSelectionCategory();
+  const SelectionCategory* category = CategoryOfNeighbours(*selected);
   if (!category) return Log::Error("cannot next previous without a selection category");
   SelectionObjects parts = category->associatedSelectionObjects;
   std::erase_if(parts, [&](const auto& part) { return !part || part->side != selected->side; });

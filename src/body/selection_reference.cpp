@@ -37,7 +37,8 @@ void SelectionObjectReference::SetLocalizedSelectionObjectName() {
                      {acupoints_point_code, acupoints_pinyin_plain, acupoints_chinese_characters})
                : LocalizationManager::Names();
   if (names.size() < 3) {
-    displayName_ = searchableName_ = completeCleanName;
+    displayName_ = completeCleanName;
+    searchedLetters_ = PlainLetters(completeCleanName).letters;
     namesMadeFor_.clear();
     return;
   }
@@ -46,7 +47,7 @@ void SelectionObjectReference::SetLocalizedSelectionObjectName() {
     displayName_ +=
         " <size=70%><b><color=#" + color + "><alpha=#66>" + names[2] + "</b></size></color>";
   }
-  searchableName_ = names[0] + names[1] + names[2];
+  searchedLetters_ = PlainLetters(Join(names, "|")).letters;
   namesMadeFor_ = madeFor;
 }
 
@@ -57,10 +58,15 @@ std::string SelectionObjectReference::GetDisplayName() {
 
 bool SelectionObjectReference::IsMatch(const SearchCriteria& criteria) {
   SetLocalizedSelectionObjectName();
-  return ToUpper(searchableName_).find(ToUpper(criteria.keyword)) != std::string::npos;
+  return searchedLetters_.find(PlainLetters(criteria.keyword).letters) != std::u32string::npos;
 }
 void SelectionObjectReference::HighlightMatches(const SearchCriteria& criteria) {
   SetLocalizedSelectionObjectName();
+  keyword_ = criteria.keyword;
   highlightedName_ = StringUtilities::WrapWithTagsPreservingCase(displayName_, criteria.keyword,
                                                                  "<b><color=red>", "</color></b>");
+}
+void SelectionObjectReference::ClearHighlight() {
+  keyword_.clear();
+  highlightedName_.clear();
 }

@@ -35,12 +35,14 @@ class SelectionObjectReference : public virtual ISearchable,
   std::string GetDisplayName();
   bool IsMatch(const SearchCriteria& criteria) override;
   void HighlightMatches(const SearchCriteria& criteria) override;
-  void ClearHighlight() override { highlightedName_.clear(); }
+  void ClearHighlight() override;
+  const std::string& HighlightedKeyword() const { return keyword_; }
 
  private:
   Ref<SelectionObject> associatedSelectionObject_;
   bool isToggled_ = false;
-  std::string displayName_, searchableName_, highlightedName_;
+  std::string displayName_, highlightedName_, keyword_;
+  std::u32string searchedLetters_;
   std::string namesMadeFor_;  // the language and the colour
 };
 using SelectionObjectReferences = std::vector<std::shared_ptr<SelectionObjectReference>>;

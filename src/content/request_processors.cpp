@@ -20,6 +20,25 @@ namespace {
 using Sound = std::shared_ptr<SoundClip>;
 using Model = std::shared_ptr<ModelBundle>;
 
+// For what takes longer than a frame may: disks, and the packing of pictures. Short work is done at
+// once.
+Task<std::string> OnThread(std::function<std::string()> work, CancellationToken token) {
+  using namespace std::chrono_literals;
+  const auto launch = now.isReal ? std::launch::async : std::launch::deferred;
+  auto result = std::async(launch, std::move(work));
+  while (result.wait_for(1ms) == std::future_status::timeout) co_await NextFrame{};
+  token.ThrowIfCancelled();
+  co_return result.get();
+}
+
+// One a frame, so that a page full of pictures doesn't hold up the app.
+Task<TexturePointer> DecodePicture(std::string bytes) {
+  static long lastFrame = -1;
+  while (lastFrame == now.frame) co_await NextFrame{};
+  lastFrame = now.frame;
+  co_return Texture2DUtilities::LoadTextureFromBytes(bytes);
+}
+
 // One request to a server.
 struct Transfer {
   std::string url;
@@ -77,8 +96,7 @@ Task<std::string> DownloadBytes(Transfer transfer, CancellationToken token) {
 }
 
 Task<TexturePointer> DownloadPicture(std::string url, CancellationToken token) {
-  const auto bytes = co_await Run({.url = url, .timeoutSeconds = 40}, token);
-  co_return Texture2DUtilities::LoadTextureFromBytes(bytes);
+  co_return co_await DecodePicture(co_await Run({.url = url, .timeoutSeconds = 40}, token));
 }
 
 Task<WithBytes<Sound>> DownloadSound(std::string url, SoundFormat format, CancellationToken token) {
@@ -155,23 +173,23 @@ constexpr Words words<ModelFiles>{"AssetBundle",
                                   "failed to save asset file file to disk: "};
 
 // Texts on the device come with the line ends of the system, also after the last line.
-std::string Decode(const TextFiles&, std::string bytes, const std::string&) {
+Task<std::string> Decode(TextFiles, std::string bytes, std::string) {
   if (bytes.starts_with("\xEF\xBB\xBF")) bytes.erase(0, 3);
   auto text = ReplaceAll(ReplaceAll(std::move(bytes), "\r\n", "\n"), "\r", "\n");
   if (!text.empty() && !text.ends_with('\n')) text += '\n';
-  return text;
+  co_return text;
 }
-TexturePointer Decode(const PictureFiles&, const std::string& bytes, const std::string&) {
-  return Texture2DUtilities::LoadTextureFromBytes(bytes);
+Task<TexturePointer> Decode(PictureFiles, std::string bytes, std::string) {
+  return DecodePicture(std::move(bytes));
 }
-Sound Decode(const SoundFiles& kind, const std::string& bytes, const std::string&) {
-  return SoundClip::Decode(bytes, kind.format);
+Task<Sound> Decode(SoundFiles kind, std::string bytes, std::string) {
+  co_return SoundClip::Decode(bytes, kind.format);
 }
-Model Decode(const ModelFiles& kind, const std::string& bytes, const std::string& path) {
+Task<Model> Decode(ModelFiles kind, std::string bytes, std::string path) {
   auto model =
       ModelBundle::FromBytes(bytes, AssetBundleUtilities::GetAssetBundleNameFromPath(path));
   if (kind.progress) kind.progress(1);
-  return model;
+  co_return model;
 }
 
 // The value, and the bytes to save: none if they aren't worth it.
@@ -181,8 +199,10 @@ Task<WithBytes<std::string>> Download(TextFiles, std::string url, CancellationTo
 }
 Task<WithBytes<TexturePointer>> Download(PictureFiles, std::string url, CancellationToken token) {
   try {
-    auto texture = co_await DownloadPicture(std::move(url), std::move(token));
-    co_return WithBytes<TexturePointer>(texture, texture ? Pictures::ToPng(*texture) : "");
+    const auto texture = co_await DownloadPicture(std::move(url), token);
+    if (!texture) co_return WithBytes<TexturePointer>();
+    const auto png = co_await OnThread([texture] { return Pictures::ToPng(*texture); }, token);
+    co_return WithBytes<TexturePointer>(texture, png);
   } catch (const OperationCancelled&) {
     throw;
   } catch (const std::exception& error) {
@@ -197,16 +217,9 @@ Task<WithBytes<Model>> Download(ModelFiles kind, std::string url, CancellationTo
   return DownloadModel(std::move(url), std::move(kind.progress), std::move(token));
 }
 
-// On a thread of its own, so that no disk holds up the picture. Small files are there at once.
 Task<std::string> ReadBytes(std::string path, CancellationToken token) {
-  using namespace std::chrono_literals;
   token.ThrowIfCancelled();
-  auto reading = std::async(std::launch::async, Files::ReadBytes, std::move(path));
-  while (reading.wait_for(1ms) != std::future_status::ready) {
-    co_await NextFrame{};
-    token.ThrowIfCancelled();
-  }
-  co_return reading.get();
+  return OnThread([path = std::move(path)] { return Files::ReadBytes(path); }, std::move(token));
 }
 
 // In a package of Android, shipped files have addresses and no paths.
@@ -225,7 +238,7 @@ template <class Kind>
 Task<std::optional<typename Kind::Value>> TryToRead(Kind kind, Task<std::string> bytes,
                                                     std::string path) {
   try {
-    auto value = Decode(kind, co_await bytes, path);
+    auto value = co_await Decode(kind, co_await bytes, path);
     if (!GenericUtilities::IsAbsent(value)) co_return value;
   } catch (const OperationCancelled&) {
     throw;

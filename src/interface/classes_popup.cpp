@@ -47,6 +47,7 @@ void AddPopupClasses() {
   CLASS(QuitApp);
   CLASS(ReloadCurrentScene);
   CLASS(Reparent_pageDisplayerOption);
+  CLASS(ResetScene);
   CLASS(ScreenEvents);
   CLASS(ScrolledMessage);
   CLASS(SetUndoAllCommands);

@@ -40,13 +40,13 @@ void PageDisplayer::OnEnable() {
 }
 
 void PageDisplayer::ActivatePage() {
-  if (std::exchange(pageActivated_, true)) return;
+  if (std::exchange(pageActivated, true)) return;
   if (displayPage) displayPage->SetActive(true);
   if (reparentPageOption_) reparentPageOption_->ParentToActivated();
 }
 
 void PageDisplayer::DeActivatePage() {
-  if (!std::exchange(pageActivated_, false)) return;
+  if (!std::exchange(pageActivated, false)) return;
   Cancel();
   StopWaitingForTweens();
   if (displayPage) displayPage->SetActive(false);

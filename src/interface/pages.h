@@ -80,6 +80,8 @@ class PageDisplayer : public Component {
   virtual void PageDataRequestStatusChanges(PageDataRequestStatus /*status*/) {}
   virtual void TurnOffUIStates();
 
+  bool pageActivated = false;
+
  private:
   Task<> Load(CancellationToken token, bool refresh);
   void Settle(PageDataRequestStatus status);
@@ -88,7 +90,6 @@ class PageDisplayer : public Component {
   void StopWaitingForTweens();
   void ScrollToTop() const;
 
-  bool pageActivated_ = false;
   std::optional<CancellationSource> cts_;
   Ref<Reparent_pageDisplayerOption> reparentPageOption_;
 };

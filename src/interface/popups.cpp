@@ -84,9 +84,7 @@ Popup::Opening::~Opening() {
   popup_.popupIsClosed_ = true;
   if (!popup_.object) return;
   popup_.object->Destroy();
-  if (auto* events = EventSystem::Current(); events && events->FocusIsVisible()) {
-    events->Select(focusBefore_.Get());
-  }
+  if (auto* events = EventSystem::Current()) events->Select(focusBefore_.Get());
 }
 
 void PopupCard::VisitFields(FieldVisitor& visit) {

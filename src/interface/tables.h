@@ -7,7 +7,6 @@
 #include "interface/table_cells.h"
 #include "interface/table_stack.h"
 
-class GridLayout;
 class RichTextLinkClickHandler;
 
 // What stands below or beside the cells: where the table comes from and what it is about. The

@@ -1,9 +1,6 @@
 #include "interface/text_links.h"
 
 #include <cmath>
-#include <unicode/normalizer2.h>
-#include <unicode/uchar.h>
-#include <unicode/utf8.h>
 
 #include "engine/core/log.h"
 #include "engine/render/camera.h"
@@ -51,31 +48,6 @@ std::string ColorMatches(const std::string& text) {
   return ReplaceAll(ReplaceAll(text, "<b><color=red>", "<mark=match>"), "</color></b>", "</mark>");
 }
 
-namespace {
-
-// The letters of a text without case and accents, each with the byte where it begins.
-struct PlainLetters {
-  explicit PlainLetters(const std::string& text) {
-    UErrorCode status = U_ZERO_ERROR;
-    const auto* accents = icu::Normalizer2::getNFDInstance(status);
-    for (int32_t i = 0; i < static_cast<int32_t>(text.size());) {
-      const int32_t begin = i;
-      UChar32 letter = 0;
-      U8_NEXT(text.data(), i, static_cast<int32_t>(text.size()), letter);
-      if (u_charType(letter) == U_NON_SPACING_MARK) continue;
-      icu::UnicodeString parts;
-      if (accents->getDecomposition(letter, parts)) letter = parts.char32At(0);
-      letters.push_back(static_cast<char32_t>(u_foldCase(letter, U_FOLD_CASE_DEFAULT)));
-      places.push_back(static_cast<size_t>(begin));
-    }
-    places.push_back(text.size());
-  }
-  std::u32string letters;
-  std::vector<size_t> places;
-};
-
-}  // namespace
-
 std::string MarkMatches(const std::string& text, const std::string& keyword) {
   const std::u32string searched = PlainLetters(keyword).letters;
   if (searched.empty()) return text;
@@ -84,7 +56,7 @@ std::string MarkMatches(const std::string& text, const std::string& keyword) {
   std::string marked;
   size_t done = 0;  // bytes
   for (size_t at = 0; (at = plain.letters.find(searched, at)) != std::u32string::npos;) {
-    const size_t begin = plain.places[at], end = plain.places[at += searched.size()];
+    const size_t begin = plain.begins[at], end = plain.ends[(at += searched.size()) - 1];
     marked += text.substr(done, begin - done) + "<mark=match>" + text.substr(begin, end - begin) +
               "</mark>";
     done = end;

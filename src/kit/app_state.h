@@ -19,5 +19,6 @@ struct AppEvents {
   Event<> onQuizStart, onQuizEnd;            // the fact above has changed already
   Event<> onEnterDrawMode, onExitDrawMode;  // the drawing layer has started, or ended
   Event<> onOpenSigninPage;                  // somebody needs an account
+  Event<> onRestoredDataFromCloud;           // the user's files have been replaced
 };
 inline AppEvents appEvents;

@@ -62,8 +62,8 @@ void ScreenFrame::VisitFields(FieldVisitor& visit) {
   Component::VisitFields(visit);
   FIELDS_EXPAND(FIELDS_EACH(visit, topBar, visibilityBar, selectionOptions, selectionBar, viewPill,
                             goneWhenEnlarged, panel, surface, card, opened, enlarged, present))
-  FIELDS_EXPAND(FIELDS_EACH(visit, sheetHandle, sideHandle, sideGrip, resizedPart, partAtLevel1,
-                            partAtLevel2, sideMenu, camera))
+  FIELDS_EXPAND(FIELDS_EACH(visit, opener, sheetHandle, sideHandle, sideGrip, resizedPart,
+                            partAtLevel1, partAtLevel2, sideMenu, camera))
 }
 
 void ScreenFrame::OnLateFrame() {
@@ -74,6 +74,7 @@ void ScreenFrame::OnLateFrame() {
     Show(bar->rect, bar->out->Share() > 0);
   }
   Show(panel, opened->Share() > 0 && present->Share() > 0);
+  opener->SetActive(opened->Share() == 0);
   sheetHandle->SetActive(!isLandscape);
   const float hidden = isLandscape ? 0 : std::min(1.f, 2 * enlarged->Share());
   for (const auto& group : goneWhenEnlarged) {
@@ -126,60 +127,70 @@ void ScreenFrame::ArrangePortrait() {
   ShowView({0, below, width, window_.y - below});
 }
 
-// The panel comes from the left. While it is closed, its head is a card of its own.
+// The panel comes from the left.
 void ScreenFrame::ArrangeLandscape() {
-  const float height = window_.y, top = height - covered_.w - wideMargin;
-  const float low = covered_.y + wideMargin;
-  const float most = std::max(leastEnlargedSide, window_.x - besideEnlargedSide);
-  const float part = sideWidth * opened->Share() + (most - sideWidth) * enlarged->Share();
-  Measure({part, height}, {sideWidth, height}, {most, height});
+  const float normal = std::min(sideWidth, window_.x);
+  const float most =
+      std::min(window_.x, std::max(leastEnlargedSide, window_.x - besideEnlargedSide));
+  const float part = normal * opened->Share() + (most - normal) * enlarged->Share();
+  Measure({part, window_.y}, {normal, window_.y}, {most, window_.y});
 
-  const float content = std::max(part, sideWidth);
   const float edge = (part + covered_.x * opened->Share()) * present->Share();
-  Show(surface, edge > 0);
-  Place(*surface, {edge - content - covered_.x - corner, 0, content + covered_.x + corner, height});
-  Place(*panel, {edge - content, covered_.y, content,
-                 top + wideMargin + gripHeight - headHeight - covered_.y});
-
-  // The head changes over when the panel is half out.
-  const float alone = std::max(0.f, 1 - 2 * opened->Share()) * present->Share();
-  const float cardLeft = covered_.x + wideMargin;
-  const float cardLow = low - (1 - alone * selectionBar.out->Share()) * (low + cardHeight + corner);
-  Show(card, alone > 0 && selectionBar.out->Share() > 0);
-  Place(*card, {cardLeft, cardLow, cardWidth, cardHeight});
-  if (alone > 0) {
-    Place(*selectionBar.rect,
-          {cardLeft, cardLow + cardHeight + gripHeight - headHeight, cardWidth, headHeight});
-  } else {
-    Place(*selectionBar.rect,
-          {edge - content, top + wideMargin + gripHeight - headHeight, content, headHeight});
-  }
-  const bool isClosed = edge <= 0;
-  Show(sideHandle, selectionBar.out->Share() > 0 && present->Share() > 0);
-  sideGrip->SetActive(isClosed);
-  Place(*sideHandle, isClosed ? Rect{covered_.x - (1 - selectionBar.out->Share()) * gripWidth,
-                                     (height - gripTabHeight) / 2, gripWidth, gripTabHeight}
-                              : Rect{edge - handleWidth, 0, handleWidth, height});
-
+  PlaceSidePanel(edge, std::max(part, normal));
+  PlaceSideHandle(edge);
   const float menu = std::min(window_.x, sideMenuWidth + covered_.x);
+  PlaceSideMenu(menu);
   const float left = std::max(edge, menu * sideMenu.out->Share());
+  PlaceWideBars(left);
+  ShowView({left, 0, window_.x - left, window_.y});
+}
+
+// While the panel is closed, its head is a card of its own. It changes over when the panel is half
+// out.
+void ScreenFrame::PlaceSidePanel(float edge, float width) const {
+  const float left = edge - width, headLow = window_.y - covered_.w + gripHeight - headHeight;
+  Show(surface, edge > 0);
+  Place(*surface, {left - covered_.x - corner, 0, width + covered_.x + corner, window_.y});
+  Place(*panel, {left, covered_.y, width, headLow - covered_.y});
+
+  const float alone = std::max(0.f, 1 - 2 * opened->Share()) * Out(selectionBar);
+  const float low = covered_.y + wideMargin;
+  const Rect place{covered_.x + wideMargin, low - (1 - alone) * (low + cardHeight + corner),
+                   cardWidth, cardHeight};
+  Show(card, alone > 0);
+  Place(*card, place);
+  Place(*selectionBar.rect,
+        alone > 0 ? Rect{place.x, place.Top() + gripHeight - headHeight, cardWidth, headHeight}
+                  : Rect{left, headLow, width, headHeight});
+}
+
+void ScreenFrame::PlaceSideHandle(float edge) const {
+  const bool isClosed = edge <= 0;
+  Show(sideHandle, Out(selectionBar) > 0);
+  sideGrip->SetActive(isClosed);
+  Place(*sideHandle, isClosed ? Rect{covered_.x - (1 - Out(selectionBar)) * gripWidth,
+                                     (window_.y - gripTabHeight) / 2, gripWidth, gripTabHeight}
+                              : Rect{edge - handleWidth, 0, handleWidth, window_.y});
+}
+
+// In what is left of the window.
+void ScreenFrame::PlaceWideBars(float viewLeft) const {
+  const float left = std::max(viewLeft, covered_.x) + wideMargin;
   const float right = window_.x - covered_.z - wideMargin;
-  const float barLeft = std::max(left, covered_.x) + wideMargin;
-  const float barWidth = window_.x < roomForWideTopBar ? narrowTopBar : wideTopBar;
+  const float top = window_.y - covered_.w - wideMargin, low = covered_.y + wideMargin;
+
+  const bool isNarrow = window_.x < roomForWideTopBar;
+  const float barWidth = std::min(isNarrow ? narrowTopBar : wideTopBar, right - left);
   const float barTop = top + (1 - Out(topBar)) * (wideMargin + barHeight);
-  Place(*topBar.rect,
-        {barLeft, barTop - barHeight, std::min(barWidth, right - barLeft), barHeight});
-  const bool isPillBeside = window_.x - left >= roomForPillBeside || barWidth == narrowTopBar;
+  Place(*topBar.rect, {left, barTop - barHeight, barWidth, barHeight});
+  const bool isPillBeside = isNarrow || window_.x - viewLeft >= roomForPillBeside;
   const float pillTop = isPillBeside ? top : top - barHeight - wideMargin;
   Place(*viewPill, {right - pillWidth, pillTop - pillHeight, pillWidth, pillHeight});
-  Place(*visibilityBar.rect,
-        {barLeft, low - (1 - visibilityBar.out->Share()) * (low + visibilityHeight + corner),
-         visibilityWidth, visibilityHeight});
-  const float sunk = (1 - Out(selectionOptions)) * (low + barHeight + corner);
-  Place(*selectionOptions.rect, 1, {right, low - sunk});
 
-  PlaceSideMenu(menu);
-  ShowView({left, 0, window_.x - left, height});
+  const float visibilitySunk = (1 - visibilityBar.out->Share()) * (low + visibilityHeight + corner);
+  Place(*visibilityBar.rect, {left, low - visibilitySunk, visibilityWidth, visibilityHeight});
+  const float optionsSunk = (1 - Out(selectionOptions)) * (low + barHeight + corner);
+  Place(*selectionOptions.rect, 1, {right, low - optionsSunk});
 }
 
 void ScreenFrame::PlaceSideMenu(float width) const {
@@ -187,9 +198,8 @@ void ScreenFrame::PlaceSideMenu(float width) const {
 }
 
 void ScreenFrame::ShowView(const Rect& view) const {
-  const Vec2 size = window_;
   camera->viewport =
-      Rect{view.x / size.x, view.y / size.y, view.width / size.x, view.height / size.y};
+      Rect{view.x / window_.x, view.y / window_.y, view.width / window_.x, view.height / window_.y};
 }
 
 void SideMenuFrame::OnRectChanged() {

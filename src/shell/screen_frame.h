@@ -47,6 +47,7 @@ class ScreenFrame : public Component {
   Ref<RectTransform> panel, surface, card;
   Ref<TweenShare> opened, enlarged;  // levels 1 and 2
   Ref<TweenShare> present;           // it isn't aside
+  Ref<SceneObject> opener;           // shown while it is closed
   Ref<SceneObject> sheetHandle;      // in a high window; else the next one
   Ref<RectTransform> sideHandle;
   Ref<SceneObject> sideGrip;  // of the handle while nothing else of the panel can be seen
@@ -63,6 +64,9 @@ class ScreenFrame : public Component {
   void ArrangePortrait();
   void ArrangeLandscape();
   void Measure(Vec2 part, Vec2 atLevel1, Vec2 atLevel2) const;
+  void PlaceSidePanel(float edge, float width) const;  // edge: how far it reaches into the window
+  void PlaceSideHandle(float edge) const;
+  void PlaceWideBars(float viewLeft) const;
   void PlaceSideMenu(float width) const;
   void ShowView(const Rect& view) const;
 

@@ -102,6 +102,23 @@ TEST_F(Scene, TasksOutliveTheirComponentAndRoutinesDoNot) {
   EXPECT_TRUE(late.IsDone());
 }
 
+TEST_F(Scene, RoutinesRunAgainWhenTheirObjectComesBack) {
+  struct Plain : Component {  // without frame hooks
+    Routine Count(int* steps) {
+      for (;; ++*steps) co_await NextFrame{};
+    }
+  };
+  auto& component = SceneObject::Create("A").Add<Plain>();
+  int steps = 0;
+  component.StartRoutine(component.Count(&steps));
+  component.object->SetActive(false);
+  world.Step(0.02);
+  component.object->SetActive(true);
+  component.StartRoutine(component.Count(&steps));
+  world.Step(0.02);
+  EXPECT_EQ(steps, 1);
+}
+
 TEST_F(Scene, RectanglesFollowTheirAnchorsAndKeepTheirOffsets) {
   RectTransform& parent = *SceneObject::CreateRect("Parent").GetRect();
   parent.SetSizeDelta({400, 800});

@@ -43,8 +43,8 @@ struct Downloads : ContentTest {
   }
   static void Wait() {
     Frame();
-    while (IsHttpBusy()) Frame();
-    Frame();
+    for (int idleFrames = 0; idleFrames < 5; idleFrames = IsHttpBusy() ? 0 : idleFrames + 1)
+      Frame();
   }
   void ServePicture(const std::string& path, int width) {
     Serve(path, {.body = Pictures::ToPng(Texture(width, 2))});

@@ -51,7 +51,7 @@ TEST_F(LoadingScreens, AreGoneWhenTheWorkHasFailed) {
   }();
   Step(3);
   EXPECT_EQ(Shown().size(), 1u);
-  Step(4);
+  Step(8);
   EXPECT_THROW(work.Value(), TimedOut);
   EXPECT_TRUE(Shown().empty());
 

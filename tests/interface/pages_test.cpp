@@ -1,3 +1,7 @@
+#include <chrono>
+#include <thread>
+
+#include "engine/core/clock.h"
 #include "engine/core/errors.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
@@ -192,12 +196,20 @@ TEST_F(Pages, RememberWhichFileTheyShow) {
     file.path = folder / name;
     file.Display();
   };
+  now.isReal = true;  // files are read beside the frames
+  const auto waitForDisplay = [&](int count) {
+    for (int i = 0; i < 5000 && file.displays < count; ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      Step();
+    }
+    Step(5);
+  };
   display("ST_36.txt");
   file.path = folder / "SP_6.txt";  // another point is selected while it loads
-  Step(5);
+  waitForDisplay(1);
   EXPECT_EQ(file.shown, "ST 36\n");
   display("SP_6.txt");
-  Step(5);
+  waitForDisplay(2);
   EXPECT_EQ(file.shown, "SP 6\n");
   display("SP_6.txt");
   Step(5);

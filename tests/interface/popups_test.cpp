@@ -151,7 +151,7 @@ TEST_F(Popups, TheKeyboardAnswersAndThenGoesBack) {
   Press(Key::Tab);
   ASSERT_EQ(events->Selected(), &before);
   const Answer answer = Open({"yes", "no"});
-  Press(Key::Tab);
+  Press(Key::Tab);  // from the first button to the second
   Press(Key::Return);
   Steps();
   ASSERT_TRUE(answer.IsDone());

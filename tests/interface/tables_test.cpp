@@ -116,6 +116,29 @@ TEST_F(TablesTest, WhatDoesNotFitGoesOnBelow) {
   EXPECT_EQ(Shown(table), "Pp|A1|B2|C3|");
 }
 
+TEST_F(TablesTest, TheFirstColumnStaysWhileTheOthersScroll) {
+  auto& table = AddTable<ScrollableTableDisplayer>(400);
+  SceneObject& window = Add("Window", {0, 0, 100, 10}, &*table.cellsArea->object);
+  table.scrollRect = &window.Add<ScrollView>();
+  table.scrollRect->content = Add("Content", {0, 0, 10, 10}, &window).GetRect();
+  const auto columns = [](size_t count) {
+    return std::vector(count, std::vector<std::string>{"a", "b"});
+  };
+  table.Setup(MakeData(columns(6), {"1", "2", "3", "4", "5", "6"}));
+  Layout::Run();
+  EXPECT_EQ(table.scrollRect->content->object->Children().size(), 5u);
+  EXPECT_NEAR(window.GetRect()->AnchoredPosition().x, 131.67f, 0.01f);
+  EXPECT_NEAR(window.GetRect()->Width(), 268.33f, 0.01f);
+  EXPECT_NEAR(table.scrollRect->content->Width(), 658.33f, 0.01f);
+
+  table.Setup(MakeData(columns(2), {"1", "2"}));
+  Layout::Run();
+  EXPECT_FALSE(window.IsActive());
+  const auto shown = table.object->GetAllBelow<TableColumnDisplayer>(false);
+  ASSERT_EQ(shown.size(), 2u);
+  EXPECT_FLOAT_EQ(shown[1]->rectTransform->Width(), 200);
+}
+
 // A cell that is used again keeps nothing of the other table.
 TEST_F(TablesTest, AMissingValueClearsItsCell) {
   auto& cells = *SceneObject::Copy(*column->object, canvas).Get<TableColumnDisplayer>();

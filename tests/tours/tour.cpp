@@ -1,16 +1,19 @@
 // tour FILE --out FOLDER [--size 400x800] [--density 2] [--seed N] [--mouse] [--scene NAME]
-//      [--theme dark] [--list]
+//      [--theme dark] [--list] [--times]
 // Drives the real app by a script, without a window and with a clock of its own. The steps are
 // explained in README.md beside this file.
 #include <SDL2/SDL.h>
+#include <chrono>
 #include <cmath>
 #include <filesystem>
 #include <iostream>
 #include <map>
+#include <random>
 #include <yaml-cpp/yaml.h>
 
 #include "app/start.h"
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/core/redraw.h"
 #include "engine/engine.h"
 #include "engine/media/pictures.h"
@@ -21,6 +24,7 @@
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/http.h"
+#include "engine/system/preferences.h"
 #include "engine/system/screen.h"
 #include "engine/system/window.h"
 #include "engine/text/fonts.h"
@@ -64,11 +68,11 @@ void PushKey(Uint32 type, SDL_Keycode key) {
 }
 
 struct Options {
-  std::string file, out = ".", scene;
+  std::string file, out = ".", scene, theme;
   Vec2 size{1180, 760};
   float density = 1;
   unsigned seed = 1;
-  bool mouse = false, list = false;
+  bool mouse = false, list = false, times = false;
 };
 
 class Tour {
@@ -95,7 +99,12 @@ class Tour {
       const auto action = actions_.find(name);
       try {
         if (action == actions_.end()) throw StepFailed("there is no such step");
+        longestWork_ = longestDrawing_ = 0;
         (this->*action->second)(entry.second);
+        if (options_.times) {
+          std::cout << step.Mark().line + 1 << " " << name << ": " << longestWork_ << " ms work, "
+                    << longestDrawing_ << " ms drawing\n";
+        }
       } catch (const std::exception& error) {
         throw StepFailed(options_.file + ":" + std::to_string(step.Mark().line + 1) + ": " + name +
                          ": " + error.what());
@@ -121,6 +130,7 @@ class Tour {
     own.installed = DATA_FOLDER;
     own.shipped = DATA_FOLDER "/content";
     folders = own;
+    if (!options_.theme.empty()) Preferences::SetText("colorThemeSetting", options_.theme);
     StartOptions start{.dataFolder = DATA_FOLDER};
     if (!options_.scene.empty()) start.scene = options_.scene;
     StartApp(start);
@@ -129,8 +139,24 @@ class Tour {
 
   void Frame() {
     window_.Pump();
-    Engine::Step(frameSeconds);
-    Engine::Layout();
+    const auto measure = [](double& longest, const auto& work) {
+      const auto begin = std::chrono::steady_clock::now();
+      work();
+      const std::chrono::duration<double, std::milli> time =
+          std::chrono::steady_clock::now() - begin;
+      longest = std::max(longest, std::round(time.count()));
+    };
+    measure(longestWork_, [] {
+      Engine::Step(frameSeconds);
+      Engine::Layout();
+    });
+    // Pictures that nobody looks at take too long, unless somebody waits for one.
+    if (options_.times ? !Engine::NeedsDrawing() : !world.WaitsForEndOfFrame()) return;
+    measure(longestDrawing_, [&] {
+      Engine::Draw(window_);
+      Texture pixel(1, 1);
+      ReadPixels(pixel, {0, 0, 1, 1});  // waits until all is drawn
+    });
   }
   void Frames(double seconds) {
     for (double time = 0; time < seconds; time += frameSeconds) Frame();
@@ -173,7 +199,14 @@ class Tour {
     }
     const SceneObject& object = Need(address);
     if (!IsVisible(object)) throw StepFailed(object.Path() + " is not visible");
-    if (const RectTransform* rect = object.GetRect()) return ScreenRect(*rect).Center();
+    if (const RectTransform* rect = object.GetRect()) {
+      const Vec2 center = ScreenRect(*rect).Center();
+      const auto elements = ElementsAt(center, true);
+      const bool isReached = !elements.empty() && (elements.front()->IsBelow(object) ||
+                                                   object.IsBelow(*elements.front()));
+      if (!isReached) throw StepFailed(object.Path() + " is covered or cut off in its middle");
+      return center;
+    }
     const Camera* camera = Camera::Main();
     if (!camera) throw StepFailed("no camera sees " + object.Path());
     return Vec2(camera->WorldToScreen(object.GetTransform().Position()));
@@ -302,6 +335,33 @@ class Tour {
                    static_cast<int>(static_cast<float>(height) * options_.density));
     Frames(0.1);
   }
+  // Whatever a child might do with the app.
+  void Play(const YAML::Node& node) {
+    std::mt19937 random(options_.seed);
+    const auto below = [&](int end) {
+      return static_cast<int>(random() % static_cast<unsigned>(end));
+    };
+    const auto place = [&] { return Vec2(below(screen.width), below(screen.height)); };
+    const std::vector<std::string> keys{"Tab",  "Return", "Escape",    "Left",           "Right",
+                                        "Down", "Space",  "Control+Z", "Control+Shift+Z"};
+    for (int i = 0; i < node.as<int>(); ++i) {
+      const int kind = below(10);
+      if (kind == 0) {
+        window_.Resize(300 + below(1200), 300 + below(800));
+      } else if (kind < 3) {
+        PressKey(YAML::Node(keys[static_cast<size_t>(below(static_cast<int>(keys.size())))]));
+      } else {
+        Press(place());
+        Frame();
+        for (int moves = kind < 6 ? below(20) : 0; moves > 0; --moves) {
+          Move(finger_ + Vec2(below(41) - 20, below(41) - 20));
+          Frame();
+        }
+        Release();
+      }
+      Frames(0.1 * below(10));
+    }
+  }
   void Network(const YAML::Node& node) {
     const bool on = node.as<std::string>() != "off";
     reachability = [on] { return on ? Reachability::LocalNetwork : Reachability::None; };
@@ -309,6 +369,10 @@ class Tour {
   void Restart(const YAML::Node&) {
     Engine::Stop();
     Start();
+  }
+  void SetScene(const YAML::Node& node) {
+    options_.scene = TEST_SCENES + node.as<std::string>();
+    Restart(node);
   }
 
   // What doesn't fit an expectation; empty if all does.
@@ -364,15 +428,17 @@ class Tour {
 
   using Action = void (Tour::*)(const YAML::Node&);
   const std::map<std::string, Action> actions_ = {
-      {"wait", &Tour::Wait},     {"tap", &Tour::Tap},         {"drag", &Tour::Drag},
-      {"release", &Tour::LetGo}, {"pinch", &Tour::Pinch},     {"wheel", &Tour::Wheel},
-      {"hover", &Tour::Hover},   {"type", &Tour::Type},       {"key", &Tour::PressKey},
-      {"size", &Tour::Resize},   {"network", &Tour::Network}, {"restart", &Tour::Restart},
-      {"expect", &Tour::Expect}, {"picture", &Tour::Picture}};
+      {"wait", &Tour::Wait},       {"tap", &Tour::Tap},       {"drag", &Tour::Drag},
+      {"release", &Tour::LetGo},   {"pinch", &Tour::Pinch},   {"wheel", &Tour::Wheel},
+      {"hover", &Tour::Hover},     {"type", &Tour::Type},     {"key", &Tour::PressKey},
+      {"play", &Tour::Play},       {"size", &Tour::Resize},   {"network", &Tour::Network},
+      {"restart", &Tour::Restart}, {"expect", &Tour::Expect}, {"picture", &Tour::Picture},
+      {"scene", &Tour::SetScene}};
 
   Options options_;
   Window window_;
   Vec2 finger_{0};
+  double longestWork_ = 0, longestDrawing_ = 0;  // of one frame in a step
   std::filesystem::path scratch_;
 };
 
@@ -399,8 +465,12 @@ Options Read(int count, char** arguments) {
       options.seed = static_cast<unsigned>(std::stoul(value()));
     else if (name == "--scene")
       options.scene = value();
+    else if (name == "--theme")
+      options.theme = value();
     else if (name == "--mouse")
       options.mouse = true;
+    else if (name == "--times")
+      options.times = true;
     else if (name == "--list")
       options.list = true;
     else
@@ -414,9 +484,11 @@ Options Read(int count, char** arguments) {
 int main(int count, char** arguments) {
   try {
     const Options options = Read(count, arguments);
+    const LogRecorder log;
     Tour tour(options);
     if (!options.file.empty()) tour.Run(YAML::LoadFile(options.file));
     if (options.list) tour.List();
+    if (log.Count(LogLevel::Error) > 0) throw StepFailed("there are errors in the log");
     return 0;
   } catch (const std::exception& error) {
     std::cerr << "tour: " << error.what() << '\n';

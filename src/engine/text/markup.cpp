@@ -71,7 +71,7 @@ class MarkupReader {
     changed_ = false;
     const int bits = style_.bits;
     TextSpan span{.begin = static_cast<int>(result_.text.size()), .size = style_.size};
-    span.weight = style_.weight;
+    span.weight = Has(Linked) ? std::max(style_.weight, 500) : style_.weight;
     if (Has(Bold) || bits & TextBold) span.weight = style_.weight < 600 ? 600 : 700;
     span.slanted = Has(Italic) || bits & TextItalic;
     span.underlined = Has(Underlined) || bits & TextUnderline;

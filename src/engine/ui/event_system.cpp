@@ -81,9 +81,11 @@ bool IsOnTop(const SceneObject& element) {
   return !elements.empty() && elements.front()->IsBelow(element);
 }
 
-// Whether the keyboard may reach a control: a finger could, or after scrolling.
+// Whether the keyboard may reach a control: a finger could, or after scrolling. It needs no bar to
+// scroll.
 bool IsReachable(const Control& control) {
   if (!control.IsActiveAndEnabled() || !control.IsInteractable()) return false;
+  if (dynamic_cast<const ScrollBar*>(&control)) return false;
   const auto* scrollView = control.object->GetAbove<ScrollView>();
   return IsOnTop(scrollView ? *scrollView->object : *control.object);
 }

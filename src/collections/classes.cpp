@@ -1,0 +1,9 @@
+#include "collections/classes.h"
+
+#include "collections/selection_groups.h"
+#include "engine/scene/classes.h"
+
+void AddCollectionsClasses() {
+  CLASS(DisplaySearchableSelectionGroupElement);
+  CLASS(SelectionObjectGroupManager);
+}

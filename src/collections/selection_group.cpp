@@ -1,0 +1,124 @@
+#include "collections/selection_group.h"
+
+#include "body/selection_manager.h"
+#include "interface/color_themes.h"
+#include "localization/localization_manager.h"
+#include "utilities/json.h"
+#include "utilities/string_utilities.h"
+#include "utilities/text.h"
+
+using enum selectionObjectLocalizationFiles;
+
+std::shared_ptr<SelectionGroupData> SelectionGroupData::Clone() const {
+  auto clone = std::make_shared<SelectionGroupData>(*this);
+  clone->id = id;
+  return clone;
+}
+
+void SelectionGroupData::Copy(const SelectionGroupData& copy) {
+  category = copy.category;
+  subcategory = copy.subcategory;
+  title = copy.title;
+  description = copy.description;
+  source = copy.source;
+  selection = copy.selection;
+}
+
+int SelectionGroupData::CompareTo(const SelectionGroupData* other) const {
+  return other ? CompareInLanguageOrder(title, other->title) : 1;
+}
+
+SelectionObjectReferences SelectionGroupData::GetSelectionObjectReferences() const {
+  SelectionObjectReferences references;
+  for (const auto& point : selection) {
+    references.push_back(std::make_shared<SelectionObjectReference>(point));
+  }
+  return references;
+}
+
+namespace {
+
+std::string LinkColor() {
+  auto* colors = UIColorManager::Instance();
+  return colors ? colors->GetHyperlinkColorCode() : "blue";
+}
+std::string PresentLook() { return LocalizationManager::Instance()->currentLanguage + LinkColor(); }
+
+}  // namespace
+
+std::vector<ITableData<>::Texts> SelectionGroupData::GetColumns() {
+  if (cachedColumns_.empty() || cachedFor_ != PresentLook()) CreateCachedColumnData();
+  return cachedColumns_;
+}
+
+void SelectionGroupData::CreateCachedColumnData() {
+  if (selection.empty()) return;
+  const auto names = LocalizationManager::Instance()->LocalizeSelectionObjectBatch(
+      selection, {acupoints_point_code, acupoints_pinyin_plain});
+  const std::string color = LinkColor();
+  Texts cells;
+  for (const auto& point : selection) {
+    cells.push_back("<link=" + point + "><color=" + color + "><u>" + Join(names.at(point), " ") +
+                    "</u></color></link>");
+  }
+  cachedColumns_ = {std::move(cells)};
+  cachedFor_ = PresentLook();
+}
+
+bool SelectionGroupData::IsMatch(const SearchCriteria& criteria) {
+  const std::string& text = isSubCategoryItem() ? subcategory : title;
+  return ToUpper(text).find(ToUpper(criteria.keyword)) != std::string::npos;
+}
+void SelectionGroupData::HighlightMatches(const SearchCriteria& criteria) {
+  const bool isHeading = isSubCategoryItem() && !subcategory.empty();
+  const std::string& text = isHeading ? subcategory : title;
+  if (text.empty()) return;
+  (isHeading ? highlightedSubcategory_ : highlightedTitle_) =
+      StringUtilities::WrapWithTagsPreservingCase(text, criteria.keyword, "<b><color=red>",
+                                                  "</color></b>");
+}
+void SelectionGroupData::ClearHighlight() {
+  highlightedTitle_.clear();
+  highlightedSubcategory_.clear();
+}
+const std::string& SelectionGroupData::GetDisplayTitle() const {
+  return highlightedTitle_.empty() ? title : highlightedTitle_;
+}
+const std::string& SelectionGroupData::GetDisplaySubcategory() const {
+  return highlightedSubcategory_.empty() ? subcategory : highlightedSubcategory_;
+}
+
+std::string SelectionGroupData::GetFullBulletPointString() const {
+  const auto* body = SelectionManager::Instance();
+  Texts entries;
+  for (const auto& point : selection) {
+    if (point.empty()) continue;
+    std::string entry = Join(LocalizationManager::Instance()->LocalizeSelectionObject(
+                                 point, {acupoints_pinyin_tone, acupoints_point_code}),
+                             " ");
+    if (const auto* part =
+            body ? body->GetSelectionObjectFromCompleteCleanName(point, true) : nullptr) {
+      entry = "<link=\"" + part->uniqueID + "\">" + entry + "</link>";
+    }
+    entries.push_back(std::move(entry));
+  }
+  return title + (entries.empty() ? "" : "\n" + Join(entries, ", ")) + "\n<size=66%><i>" + source +
+         "</size></i>";
+}
+
+std::string SelectionGroupData::ToJson() const { return WriteJson(*this); }
+
+std::shared_ptr<SelectionGroupData> SelectionGroupData::FromJson(const std::string& json) {
+  if (json.empty()) {
+    Log::Error("Cannot deserialize null or empty JSON string");
+    return nullptr;
+  }
+  try {
+    auto group = std::make_shared<SelectionGroupData>();
+    AddFromJson(json, *group);
+    return group;
+  } catch (const std::exception& error) {
+    Log::Error(std::string("Error deserializing SelectionGroupData: ") + error.what());
+    return nullptr;
+  }
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/core/errors.h"
+#include "engine/system/files.h"
+#include "kit/categorized.h"
+#include "utilities/json.h"
+
+// The file of a categorised list of the user's own records; an empty list without one. What can't
+// be read is kept under another name, so that the next save doesn't replace it, and then it throws.
+template <class List>
+std::shared_ptr<List> ReadStoredRecords(const std::string& path) {
+  auto list = std::make_shared<List>();
+  if (!Files::Exists(path)) return list;
+  try {
+    const std::string text = Files::ReadText(path);
+    if (!Trim(text).empty()) AddFromJson(text, *list);
+  } catch (const Error&) {
+    Files::SetAside(path);
+    throw;
+  }
+  for (auto& entry : list->items) ListExtensions::RemoveEmptyIndexes(entry.item);
+  return list;
+}

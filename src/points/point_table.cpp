@@ -1,0 +1,227 @@
+#include "points/point_table.h"
+
+#include <algorithm>
+#include <map>
+
+#include "collections/stored_records.h"
+#include "kit/app_state.h"
+#include "points/shipped_tables.h"
+#include "utilities/text.h"
+
+namespace {
+
+const PointTableWords functionWords = {"function",
+                                       "functions",
+                                       "myPointFunctionsCategoryText",
+                                       "predifinedFunctionsFile",
+                                       "rawFunctionData",
+                                       "convertedFunctionsDataFilePath",
+                                       "Assets/_Data/_Acupuncture/_functions/functions_output.csv",
+                                       &PathManager::userCustomPointFunctions_relative,
+                                       &PathManager::customPointFunctions_filename};
+const PointTableWords indicationWords = {
+    "indication",
+    "indications",
+    "myPointIndicationsCategoryText",
+    "predifinedIndicationsFile",
+    "rawIndicationData",
+    "convertedIndicationDataFilePath",
+    "Assets/_Data/_Acupuncture/_indications/indications_output.csv",
+    &PathManager::userCustomPointIndications_relative,
+    &PathManager::customPointIndications_filename};
+
+bool IsSameTitle(const std::string& a, const std::string& b) { return ToUpper(a) == ToUpper(b); }
+
+PointTable::Groups GroupsWith(const SelectionGroups& groups, const std::string& pointName) {
+  auto found = groups.GetAllItems();
+  std::erase_if(found, [&](const SelectionGroup& group) {
+    return !std::ranges::count(group->selection, pointName);
+  });
+  return found;
+}
+SelectionGroup GroupTitled(const SelectionGroups& groups, const std::string& title) {
+  const auto all = groups.GetAllItems();
+  const auto found = std::ranges::find_if(
+      all, [&](const SelectionGroup& group) { return IsSameTitle(group->title, title); });
+  return found == all.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+PointFunctionsManager::PointFunctionsManager() : PointTableManager(functionWords) {}
+PointIndicationsManager::PointIndicationsManager() : PointTableManager(indicationWords) {}
+
+void PointTable::VisitTableFields(FieldVisitor& visit) {
+  visit(words_.ownCategoryField, myCategoryText);
+  visit(words_.fileField, predifinedFile);
+  visit(words_.rawField, rawData);
+  visit(words_.convertedField, convertedDataFilePath);
+}
+
+void PointTable::Load(const Object& manager) {
+  LoadPredefined();
+  LoadCustom();
+  if (restored_) restored_();
+  restored_ = appEvents.onRestoredDataFromCloud.Connect(&manager, [this] { LoadCustom(); });
+}
+
+void PointTable::LoadPredefined(const std::string& csvPath) {
+  predefined = std::make_shared<SelectionGroups>();
+  if (!Files::Exists(csvPath) && !predifinedFile) {
+    return Log::Error(std::string("there is no table of ") + words_.entries);
+  }
+  const auto lines =
+      Split(Files::Exists(csvPath) ? Files::ReadText(csvPath) : predifinedFile->text, {"\n"});
+  for (size_t line = 1; line < lines.size(); ++line) AddRow(line, lines[line]);
+  Log::Debug("✓ Loaded " + std::to_string(predefined->GetAllItems().size()) + " " + words_.entry +
+             " entries from " + csvPath);
+}
+
+void PointTable::AddRow(size_t line, const std::string& text) {
+  const auto rows = ReadTable(text);
+  if (rows.empty()) return;
+  const Names& cells = rows.front();
+  if (cells.size() < 3) {
+    return Log::Warning("Line " + std::to_string(line) + " doesn't have 3 columns: " + Trim(text));
+  }
+  const Names points = ListIn(cells[2], ",");
+  if (cells[1].empty() || points.empty()) return;
+  predefined->AddItemToCategory(
+      cells[0].empty() ? "-" : cells[0],
+      std::make_shared<SelectionGroupData>(cells[0], "", cells[1], "", points, ""), true);
+}
+
+PointTable::Groups PointTable::GetPredifinedForPoint(const std::string& pointName) const {
+  return GroupsWith(*predefined, pointName);
+}
+
+PointTable::Names PointTable::GetPointsForPredefined(const std::string& title) const {
+  const auto group = GroupTitled(*predefined, title);
+  return group ? group->selection : Names();
+}
+
+PointTable::Names PointTable::GetCategorizedBulletPoints(const Groups& entries) {
+  std::vector<std::pair<std::string, Names>> categories;
+  for (const auto& entry : entries) {
+    if (!entry) continue;
+    auto category =
+        std::ranges::find(categories, entry->category, &std::pair<std::string, Names>::first);
+    if (category == categories.end()) {
+      category = categories.insert(category, {entry->category, {}});
+    }
+    if (!entry->title.empty()) category->second.push_back(entry->title);
+  }
+  Names lines;
+  for (const auto& [category, titles] : categories) {
+    if (!titles.empty()) lines.push_back(Join(titles, ", "));
+  }
+  return lines;
+}
+
+std::shared_ptr<SelectionGroups> PointTable::GetCustomAndPredifined() const {
+  auto all = std::make_shared<SelectionGroups>();
+  all->AddCategory(myCategoryText.Value(), custom->GetAllItems(), true);
+  for (const auto& category : predefined->items) {
+    all->AddCategory(category.category, category.item, true);
+  }
+  return all;
+}
+
+SelectionGroup PointTable::GetCustom(const std::string& title) const {
+  return GroupTitled(*custom, title);
+}
+
+PointTable::Groups PointTable::GetCustomForPoint(const std::string& pointName) const {
+  return GroupsWith(*custom, pointName);
+}
+
+PointTable::Names PointTable::GetAllCustom() const {
+  Names titles;
+  for (const auto& group : custom->GetAllItems()) {
+    if (!std::ranges::count(titles, group->title)) titles.push_back(group->title);
+  }
+  return titles;
+}
+
+void PointTable::CustomChanged() {
+  SaveCustom();
+  OnCustomChanges();
+}
+
+void PointTable::AddCustom(const std::string& pointName, const std::string& title,
+                           const std::string& category) {
+  if (const auto known = GetCustom(title); !known) {
+    custom->AddItemToCategory(
+        category,
+        std::make_shared<SelectionGroupData>(category, "", title, "", Names{pointName}, ""), true);
+  } else if (!std::ranges::count(known->selection, pointName)) {
+    known->selection.push_back(pointName);
+    known->CreateCachedColumnData();
+  }
+  CustomChanged();
+}
+
+void PointTable::EditCustom(const std::string& id, const std::string& pointName,
+                            const std::string& title, const std::string& category) {
+  const auto former = GetCustomByID(id);  // lives on: the texts may be its own
+  RemoveCustom(id, pointName);
+  AddCustom(pointName, title, category);
+}
+
+void PointTable::RemoveCustom(const std::string& id, const std::string& pointName) {
+  const auto group = GetCustomByID(id);
+  if (!group) return;
+  Names& points = group->selection;
+  if (const auto found = std::ranges::find(points, pointName); found != points.end()) {
+    points.erase(found);
+    group->CreateCachedColumnData();
+  }
+  if (points.empty()) custom->RemoveItemWithID(id, true);
+  CustomChanged();
+}
+
+std::string PointTable::CustomFilePath() const {
+  const PathManager& paths = *Ref(PathManager::Instance());
+  return paths.GetFullPath(&(paths.*words_.folder), PathLocation::Local, paths.*words_.fileName);
+}
+
+void PointTable::LoadCustom() {
+  try {
+    custom = ReadStoredRecords<SelectionGroups>(CustomFilePath());
+  } catch (const std::exception& error) {
+    custom = std::make_shared<SelectionGroups>();
+    Log::Error(std::string("Error loading custom ") + words_.entries + ": " + error.what());
+  }
+}
+
+void PointTable::SaveCustom() const {
+  try {
+    Files::Write(CustomFilePath(), WriteJson(*custom, JsonStyle::Indented));
+    Log::Debug(std::string("Saved custom ") + words_.entries + " to: " + CustomFilePath());
+  } catch (const std::exception& error) {
+    Log::Error(std::string("Error saving custom ") + words_.entries + ": " + error.what());
+  }
+}
+
+void PointTable::ConvertData() const {
+  if (!rawData) return Log::Error("Raw " + std::string(words_.entry) + " data is not assigned!");
+  if (convertedDataFilePath.empty()) return Log::Error("Output file path is not set!");
+  std::map<std::string, Names> pointsOf;
+  auto rows = ReadTable(rawData->text);
+  for (size_t i = 1; i < rows.size(); ++i) {
+    if (rows[i].size() < 2) continue;
+    for (const auto& title : ListIn(ToLower(rows[i][1]), ","))
+      pointsOf[title].push_back(rows[i][0]);
+  }
+  std::map<std::string, std::string> categoryOf;
+  if (Files::Exists(convertedDataFilePath)) {
+    for (const auto& row : ReadTable(Files::ReadText(convertedDataFilePath))) {
+      if (row.size() > 1) categoryOf[ToLower(row[1])] = row[0];
+    }
+  }
+  std::string table = std::string("category;") + words_.entry + ";points\n";
+  for (const auto& [title, points] : pointsOf) {
+    table += categoryOf[title] + ";" + title + ";" + Join(points, ", ") + "\n";
+  }
+  Files::Write(convertedDataFilePath, table);
+}

@@ -1,0 +1,103 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "collections/selection_group.h"
+#include "kit/path_manager.h"
+#include "localization/type_localizers.h"
+
+// How functions and indications differ in words.
+struct PointTableWords {
+  const char *entry, *entries;  // "function"
+  const char *ownCategoryField, *fileField, *rawField, *convertedField;
+  const char* convertedPath;
+  RelativePathItem PathManager::* folder;
+  std::string PathManager::* fileName;
+};
+
+// What points are used for: the entries that ship with the app and those of the user's own. Each
+// names all points that it is true of.
+class PointTable {
+ public:
+  using Names = std::vector<std::string>;
+  using Groups = std::vector<SelectionGroup>;
+
+  std::shared_ptr<SelectionGroups> predefined = std::make_shared<SelectionGroups>();
+  std::shared_ptr<SelectionGroups> custom = std::make_shared<SelectionGroups>();
+  Event<> OnCustomChanges;
+
+  LocalizeableStringValue myCategoryText;  // the heading of the own ones
+  Ref<TextAsset> predifinedFile;
+  Ref<TextAsset> rawData;             // for the authors' converter, which writes its table here:
+  std::string convertedDataFilePath;  // it is read instead of the shipped one if it exists
+
+  void LoadPredefined() { LoadPredefined(convertedDataFilePath); }
+  void LoadPredefined(const std::string& csvPath);
+  Groups GetPredifinedForPoint(const std::string& pointName) const;
+  Names GetPointsForPredefined(const std::string& title) const;  // in any letter case
+  // One line for each category, with the titles of its entries.
+  static Names GetCategorizedBulletPoints(const Groups& entries);
+  std::shared_ptr<SelectionGroups> GetCustomAndPredifined() const;
+
+  // By title in any letter case, or by id; nothing if there is none.
+  SelectionGroup GetCustom(const std::string& title) const;
+  SelectionGroup GetCustomByID(const std::string& id) const { return custom->GetItemWithID(id); }
+  Groups GetCustomForPoint(const std::string& pointName) const;
+  Names GetAllCustom() const;  // their titles
+
+  // Every change is written at once.
+  void AddCustom(const std::string& pointName, const std::string& title,
+                 const std::string& category);
+  void EditCustom(const std::string& id, const std::string& pointName, const std::string& title,
+                  const std::string& category);
+  void RemoveCustom(const std::string& id, const std::string& pointName);
+  void LoadCustom();
+  void SaveCustom() const;
+  std::string CustomFilePath() const;
+
+  // Makes a table of entries with their points from one of points with their entries, and keeps
+  // the categories of the former one. For authors alone.
+  void ConvertData() const;
+
+ protected:
+  explicit PointTable(const PointTableWords& words)
+      : convertedDataFilePath(words.convertedPath), words_(words) {}
+  void VisitTableFields(FieldVisitor& visit);
+  void Load(const Object& manager);
+  void Unload() { custom = std::make_shared<SelectionGroups>(); }
+
+ private:
+  void AddRow(size_t line, const std::string& text);
+  void CustomChanged();
+
+  const PointTableWords& words_;
+  Disconnect restored_;
+};
+
+template <class Manager>
+class PointTableManager : public SingletonAsset<Manager>, public PointTable {
+ public:
+  using PointTable::PointTable;
+  void VisitFields(FieldVisitor& visit) override {
+    SingletonAsset<Manager>::VisitFields(visit);
+    VisitTableFields(visit);
+  }
+  Task<> Initialize() override {
+    Load(*this);
+    this->IsInitialized() = true;
+    co_return;
+  }
+  void DeInitialize() override {
+    Unload();
+    this->IsInitialized() = false;
+  }
+};
+class PointFunctionsManager : public PointTableManager<PointFunctionsManager> {
+ public:
+  PointFunctionsManager();
+};
+class PointIndicationsManager : public PointTableManager<PointIndicationsManager> {
+ public:
+  PointIndicationsManager();
+};

@@ -1,0 +1,128 @@
+#include "points/quick_search.h"
+
+#include "body/selection_manager.h"
+#include "interface/questions.h"
+#include "shell/side_menu_tweening_manager.h"
+
+using enum PageDataRequestStatus;
+
+namespace {
+
+template <class T>
+void Activate(const Ref<T>& element, bool active) {
+  if (!element) return;
+  if constexpr (std::is_same_v<T, SceneObject>) {
+    element->SetActive(active);
+  } else {
+    element->object->SetActive(active);
+  }
+}
+
+}  // namespace
+
+void QuickSearchPageDisplayer_acupuncture::OnCreate() {
+  PageDisplayer::OnCreate();
+  using Page = QuickSearchPageDisplayer_acupuncture;
+  for (const auto& toggle : {groupToggle, allToggle}) {
+    if (toggle) ListenForLife<&PageDisplayer::Display>(toggle->OnValueChanged);
+  }
+  ListenForLife<&Page::SearchByKeyword>(searchField->OnValueChanged);
+  if (returnButton) ListenForLife<&PageDisplayer::Display>(returnButton->OnClick);
+  if (auto* groups = SelectionObjectGroupManager::Instance()) {
+    ListenForLife<&PageDisplayer::Display>(groups->OnChanges);
+  }
+}
+
+void QuickSearchPageDisplayer_acupuncture::OnEnable() {
+  PageDisplayer::OnEnable();
+  Activate(returnButton, false);
+  Activate(searchField, true);
+  ListenWhileEnabled<&QuickSearchPageDisplayer_acupuncture::OnOpenMainMenu>(
+      SideMenuTweeningManager::OnOpenMainMenu);
+}
+
+template <auto Clicked, class T>
+PageDataRequestStatus QuickSearchPageDisplayer_acupuncture::Show(List<T>& list,
+                                                                 std::vector<T> items,
+                                                                 const Ref<ListView>& view) {
+  const bool isEmpty = items.empty();
+  list.data = std::make_shared<SearchableListData<T>>(std::move(items));
+  if (isEmpty) return Empty;
+  if (!list.displayer) {
+    list.displayer = std::make_unique<ListDataDisplayer<T>>(view.Get());
+    list.displayer->OnClickedItem.template Add<Clicked>(this);
+  }
+  Activate(view, true);
+  list.displayer->Setup(list.data, showIfSearchNothingFound.Get());
+  list.displayer->Display();
+  return Success;
+}
+
+Task<PageDataRequestStatus> QuickSearchPageDisplayer_acupuncture::LoadAndDisplayPageData(
+    CancellationToken /*localToken*/) {
+  using Page = QuickSearchPageDisplayer_acupuncture;
+  ResetSearch();
+  TurnOffLists();
+  Activate(searchField, true);
+  const bool showsGroups = groupToggle && groupToggle->IsOn();
+  if (!showsGroups && !allToggle->IsOn()) co_return Error;
+  Activate(addCustomButton, showsGroups);
+  Activate(showsGroups ? noItemsYetGrpLabel : noItemsYetPointsLabel, true);
+  if (showsGroups) {
+    co_return Show<&Page::ClickGroup>(
+        groups_, SelectionObjectGroupManager::Instance()->GetAllSelectionGroups(), groupsListView);
+  }
+  std::vector<Point> points;
+  for (const auto& category : selectionCategoriesToUse) {
+    if (!category) continue;
+    const auto& ofCategory = category->GetSelectionObjectReferences();
+    points.insert(points.end(), ofCategory.begin(), ofCategory.end());
+  }
+  co_return Show<&Page::ClickPoint>(all_, std::move(points), allPointsListView);
+}
+
+void QuickSearchPageDisplayer_acupuncture::SearchByKeyword(const std::string& keyword) {
+  if (groupToggle && groupToggle->IsOn()) {
+    if (groups_.data) groups_.data->FilterByKeyword(keyword);
+  } else if (allToggle->IsOn() && all_.data) {
+    all_.data->FilterByKeyword(keyword);
+  }
+}
+
+void QuickSearchPageDisplayer_acupuncture::ResetSearch() {
+  searchField->SetTextSilently("");
+  if (groups_.data) groups_.data->CleanList();
+  if (all_.data) all_.data->CleanList();
+}
+
+void QuickSearchPageDisplayer_acupuncture::TurnOffLists() {
+  for (const auto& view : {allPointsListView, groupsListView, groupPointsListView}) {
+    Activate(view, false);
+  }
+  Activate(noItemsYetGrpLabel, false);
+  Activate(noItemsYetPointsLabel, false);
+  Activate(returnButton, false);
+}
+
+void QuickSearchPageDisplayer_acupuncture::ClickPoint(const Point& point, const std::string& action,
+                                                      SceneObject*) {
+  if (action != "default") return;
+  if (SelectionManager::Get().SearchSelect(point->completeCleanName, true)) TweenOutVoid();
+}
+
+void QuickSearchPageDisplayer_acupuncture::ClickGroup(const SelectionGroup& group,
+                                                      const std::string& action, SceneObject*) {
+  if (action != "default") return;
+  if (!group || group->selection.empty()) {
+    Log::Error("data is null");
+    return Tell(somethingWentWrong.Value());
+  }
+  TurnOffLists();
+  ResetSearch();
+  TurnOffUIStates();
+  Activate(searchField, false);
+  Activate(returnButton, true);
+  Show<&QuickSearchPageDisplayer_acupuncture::ClickPoint>(
+      groupPoints_, group->GetSelectionObjectReferences(), groupPointsListView);
+  showOnSucces->SetActive(true);
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "body/selection_category.h"
+#include "collections/selection_groups.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/toggle.h"
+#include "interface/list_displayers.h"
+#include "interface/pages.h"
+#include "kit/quillary_button.h"
+
+// A small list in which a point is found by a few letters: all points, or the groups of the user's
+// own and the points of one of them. A tap on a point selects it and closes the page.
+class QuickSearchPageDisplayer_acupuncture : public PageDisplayer {
+ public:
+  FIELDS(PageDisplayer, groupToggle, allToggle, addCustomButton, selectionCategoriesToUse,
+         allPointsListView, groupsListView, groupPointsListView, returnButton, searchField,
+         showIfSearchNothingFound, noItemsYetGrpLabel, noItemsYetPointsLabel, somethingWentWrong)
+  Ref<Toggle> groupToggle, allToggle;  // the first one that is on says what is listed
+  Ref<SceneObject> addCustomButton;    // to what the user can add to
+  SelectionCategories selectionCategoriesToUse;
+  Ref<ListView> allPointsListView, groupsListView, groupPointsListView;
+  Ref<QuillaryButton> returnButton;  // from the points of a group
+  Ref<AnyInputField> searchField;
+  Ref<SceneObject> showIfSearchNothingFound, noItemsYetGrpLabel, noItemsYetPointsLabel;
+  LocalizeableStringValue somethingWentWrong;
+
+  void SearchByKeyword(const std::string& keyword);
+  void ResetSearch();
+  void TurnOffLists();
+
+  void OnCreate() override;
+  void OnEnable() override;
+
+ protected:
+  bool IsAlreadyGottenSuccesfully() override { return false; }
+  Task<PageDataRequestStatus> LoadAndDisplayPageData(CancellationToken localToken) override;
+
+ private:
+  using Point = std::shared_ptr<SelectionObjectReference>;
+  template <class T>
+  struct List {
+    std::shared_ptr<SearchableListData<T>> data;
+    std::unique_ptr<ListDataDisplayer<T>> displayer;
+  };
+  // Shows a list in its view; rows tell their clicks to an operation of this page.
+  template <auto Clicked, class T>
+  PageDataRequestStatus Show(List<T>& list, std::vector<T> items, const Ref<ListView>& view);
+  void ClickPoint(const Point& point, const std::string& action, SceneObject*);
+  void ClickGroup(const SelectionGroup& group, const std::string& action, SceneObject*);
+  void OnOpenMainMenu() { TweenOutVoid(); }
+
+  List<Point> all_, groupPoints_;
+  List<SelectionGroup> groups_;
+};

@@ -1,0 +1,147 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "body/selection_page.h"
+#include "interface/bullet_lists.h"
+#include "interface/download_galleries.h"
+#include "interface/text_links.h"
+
+// The pages that are cut out of the text of a point or a meridian. Everything that a page needs is
+// fetched first and then shown at once, so that it never mixes two parts.
+
+// What each page takes from the text.
+struct PointIntroductionData {
+  explicit PointIntroductionData(const std::string& textblockContents);
+  std::string nameDescriptionText, introductionText, alternativeNamingText;
+};
+struct PointLocationData {
+  PointLocationData() = default;
+  explicit PointLocationData(const std::string& textblockContents);
+  std::string locationIntroduction;
+  std::vector<std::string> locationNotes;
+};
+struct PointTechniqueData {
+  explicit PointTechniqueData(const std::string& fileContent);
+  std::vector<std::string> needlingTechniques;
+  std::string needlingTract, needlingTargetStructure, needlingWarning, needlingNote;
+  std::string moxibustionCones, moxibustionSticks, moxibustionAlternatively, moxibustionNote;
+  std::string moxibustionWarning;
+};
+struct MeridianChannelData {
+  explicit MeridianChannelData(const std::string& textblockContents);
+  std::string flowText;
+};
+struct MeridianIntroductionData {
+  explicit MeridianIntroductionData(const std::string& textblockContents);
+  std::string introductionText, featuresText, functionsText;
+};
+
+class MainTextPage : public SelectionObjectDataPageDisplayer {
+ protected:
+  using Pictures = FilePointers<GlobalImageFilePointer>;
+  Task<PageDataRequestStatus> DiplayData(PointerList data, CancellationToken localToken) override;
+  virtual void Show(const std::string& text, const SelectionObjectFilePointerList& files) = 0;
+
+  // Pictures that belong to no part, from this folder.
+  std::string referencesFolder;
+  Pictures references;
+
+  // A picture's surroundings are there only with it.
+  static void ShowPictures(const Ref<ImageDownloadGallery>& gallery, Pictures pictures);
+};
+
+// The names of the part, as they are written and spoken, and what is said about it.
+class IntroductionPage : public MainTextPage {
+ public:
+  FIELDS(MainTextPage, pinyinLabel, englishLabel, chineseSymbolLabel, pinyinAudioDownloadSetup,
+         introductionSegmentDisplayer)
+  Ref<Label> pinyinLabel, englishLabel, chineseSymbolLabel;
+  Ref<AudioDownloadSetup> pinyinAudioDownloadSetup;
+  Ref<LabelSegmentDisplayer> introductionSegmentDisplayer;
+
+ protected:
+  void Show(const std::string& text, const SelectionObjectFilePointerList& files) override;
+  virtual void ShowTexts(const std::string& text) = 0;
+};
+
+class DisplayPointIntroductionData : public IntroductionPage {
+ public:
+  FIELDS(IntroductionPage, descriptionLabel, alternativeNamingSegmentDisplayer,
+         noAlternativeNamingFound)
+  Ref<Label> descriptionLabel;  // its parent is there only with a text
+  Ref<LabelSegmentDisplayer> alternativeNamingSegmentDisplayer;
+  Ref<SceneObject> noAlternativeNamingFound;
+
+ protected:
+  void ShowTexts(const std::string& text) override;
+};
+
+class DisplayPointLocationData : public MainTextPage {
+ public:
+  DisplayPointLocationData() { referencesFolder = "location_images_references"; }
+  FIELDS(MainTextPage, locationSegmentDisplayer, locationNotesListSegmentDisplayer,
+         locationImageGallery, locationReferencesImageGallery)
+  Ref<LabelSegmentDisplayer> locationSegmentDisplayer;
+  Ref<LabelSegmentListDisplayer> locationNotesListSegmentDisplayer;
+  Ref<ImageDownloadGallery> locationImageGallery, locationReferencesImageGallery;
+
+  PointLocationData pointLocationData;  // what it shows
+
+ protected:
+  void Show(const std::string& text, const SelectionObjectFilePointerList& files) override;
+};
+
+class DisplayPointTechniqueData : public MainTextPage {
+ public:
+  DisplayPointTechniqueData() { referencesFolder = "needling_images_references"; }
+  FIELDS(MainTextPage, needlingTechniquesBulletPointListDisplayer, needlingTractSegmentDisplayer,
+         needlingTargetStructureSegmentDisplayer, needlingWarningSegmentDisplayer,
+         needlingNoteSegmentDisplayer, moxibustionConesSegmentDisplayer,
+         moxibustionSticksSegmentDisplayer, alternativelySegmentDisplayer,
+         moxibustionNoteSegmentDisplayer, moxibustionWarningSegmentDisplayer,
+         noMoxibustionInfoFound, referenceImagesGallery)
+  Ref<SimpleBulletPointListDisplayer> needlingTechniquesBulletPointListDisplayer;
+  Ref<LabelSegmentDisplayer> needlingTractSegmentDisplayer, needlingTargetStructureSegmentDisplayer;
+  Ref<LabelSegmentDisplayer> needlingWarningSegmentDisplayer, needlingNoteSegmentDisplayer;
+  Ref<LabelSegmentDisplayer> moxibustionConesSegmentDisplayer, moxibustionSticksSegmentDisplayer;
+  Ref<LabelSegmentDisplayer> alternativelySegmentDisplayer;
+  Ref<LabelSegmentDisplayer> moxibustionNoteSegmentDisplayer, moxibustionWarningSegmentDisplayer;
+  Ref<SceneObject> noMoxibustionInfoFound;
+  Ref<ImageDownloadGallery> referenceImagesGallery;
+
+ protected:
+  void Show(const std::string& text, const SelectionObjectFilePointerList& files) override;
+};
+
+class DispalyMeridianIntroductionData : public IntroductionPage {
+ public:
+  FIELDS(IntroductionPage, functionsSegmentDisplayer, featuresSegmentDisplayer)
+  Ref<SimpleBulletPointListDisplayer> functionsSegmentDisplayer, featuresSegmentDisplayer;
+
+ protected:
+  void ShowTexts(const std::string& text) override;
+};
+
+// The course of a meridian, with a picture that opens all of them.
+class DisplayMeridianChannelData : public MainTextPage {
+ public:
+  FIELDS(MainTextPage, flowTextDisplayer, imageDownloadSetup, imgGallery, mediaArea)
+  Ref<LabelSegmentDisplayer> flowTextDisplayer;
+  Ref<ImageDownloadSetup> imageDownloadSetup;
+  Ref<StepableGlobalImageFilePointerGallery> imgGallery;
+  Ref<SceneObject> mediaArea;
+
+  void OnClickImage(ImageDownloadSetup* clickedImg);
+  void OnCreate() override;
+
+ protected:
+  Task<PageDataRequestStatus> DiplayData(PointerList data, CancellationToken localToken) override {
+    data_ = data;
+    return MainTextPage::DiplayData(std::move(data), std::move(localToken));
+  }
+  void Show(const std::string& text, const SelectionObjectFilePointerList& files) override;
+
+ private:
+  PointerList data_;
+};

@@ -1,0 +1,235 @@
+// Every page of every point and meridian, in the app as it ships.
+#include <fstream>
+#include <gtest/gtest.h>
+#include <map>
+#include <regex>
+
+#include "app/start.h"
+#include "body/selection_manager.h"
+#include "engine/core/log.h"
+#include "engine/engine.h"
+#include "engine/scene/world.h"
+#include "engine/system/application.h"
+#include "engine/system/files.h"
+#include "engine/system/folders.h"
+#include "engine/system/http.h"
+#include "engine/system/screen.h"
+#include "engine/text/fonts.h"
+#include "engine/ui/label.h"
+#include "engine/ui/toggle.h"
+#include "kit/path_manager.h"
+#include "points/point_table.h"
+#include "points/quick_search.h"
+#include "shell/information_tweening_manager.h"
+#include "tests/scratch_folder.h"
+#include "utilities/text_blocks.h"
+
+namespace {
+
+struct PointPages : testing::Test {
+  void SetUp() override {
+    folders = Folders::Below(scratch.path);
+    folders.installed = DATA_FOLDER;
+    folders.shipped = DATA_FOLDER "/content";
+    screen.width = 400;
+    screen.height = 800;
+    StartApp({.dataFolder = DATA_FOLDER, .scene = "Main"});
+    while (!IsAppReady()) Step();
+    Select("LU_1");
+    InformationTweeningManager::Instance()->TweenFirstLevel(true);
+    for (int i = 0; i < 60; ++i) Step();
+  }
+  void TearDown() override {
+    Engine::Stop();
+    ResetSystem();
+  }
+
+  static void Step() {
+    Engine::Step(1.0 / 60);
+    Engine::Layout();
+  }
+  static void Select(const std::string& name) {
+    EXPECT_TRUE(SelectionManager::Get().SearchSelect(name, true));
+  }
+  static SceneObject& Find(const std::string& path) {
+    return *Ref(world.Find("Interface/Panel/" + path));
+  }
+  static bool IsShown(SceneObject& page, const std::string& state) {
+    return page.FindChild(state)->IsActive();
+  }
+  static std::string TextOf(const AnyLabel& label) {
+    return Fonts::Layout(label.Text(), label.Style(), 1e9f)->visibleText;
+  }
+
+  // All that can be read on a page, after it has loaded.
+  static std::string Read(SceneObject& page, const std::string& name) {
+    Select(name);
+    for (int i = 0; i < 100 && (i < 2 || IsShown(page, "Loading")); ++i) Step();
+    EXPECT_TRUE(IsShown(page, "Page")) << name << " on " << page.name;
+    return ReadNow(page);
+  }
+  static std::string ReadNow(SceneObject& page) {
+    std::string text;
+    for (const auto* label : page.FindChild("Page")->GetAllBelow<AnyLabel>(false)) {
+      text += TextOf(*label) + "\n";
+    }
+    return text;
+  }
+
+  static std::vector<std::string> Names(const std::string& tag) {
+    std::vector<std::string> names;
+    for (const auto& [name, parts] :
+         SelectionManager::Get().allSelectionObjectsDictionaryCompleteCleanName) {
+      if (parts.front()->visibilityTag == tag) names.push_back(name);
+    }
+    return names;
+  }
+  static std::string MainText(const std::string& name) {
+    const size_t end = name.find('_');
+    const std::string folder =
+        end == std::string::npos ? name + "_line/" : name.substr(0, end) + "_points/";
+    std::ifstream file(DATA_FOLDER "/content/data/selectionData/v1/en/" + folder + name +
+                       "/_files/main.txt");
+    return {std::istreambuf_iterator<char>(file), {}};
+  }
+
+  // Walks with one page after the other through all that have it.
+  static void Walk(const std::string& tag, const std::string& kind,
+                   const std::map<std::string, std::vector<std::string>>& blocksOfPages) {
+    static const std::regex markup("<|>|[A-Z]_\\d|--|==|^[•*-]|\n[•*-]");
+    const auto names = Names(tag);
+    Select(names.front());
+    for (const auto& [page, blocks] : blocksOfPages) {
+      Find(kind + "Tabs/Content/" + page).Get<Toggle>()->SetOn(true);
+      for (const auto& name : names) {
+        const std::string text = Read(Find(kind + "Pages/" + page), name);
+        std::smatch found;
+        EXPECT_FALSE(std::regex_search(text, found, markup)) << name << " on " << page << ":\n"
+                                                             << text;
+        EXPECT_GT(text.size(), 40u) << name << " on " << page;
+        for (const auto& block : blocks) {
+          const std::string own = TextBlockUtilities::ExtractSubcategory(MainText(name), block);
+          const std::string begin = own.substr(0, std::min(own.find('<'), own.find('\n')));
+          EXPECT_NE(text.find(begin), std::string::npos) << name << " on " << page << ":\n" << text;
+        }
+      }
+    }
+  }
+
+  ScratchFolder scratch;
+  LogRecorder log;
+};
+
+}  // namespace
+
+TEST_F(PointPages, ShowWhatIsKnownOfEachPointAndMeridian) {
+  EXPECT_EQ(Names("acupoint").size(), 361u);
+  EXPECT_EQ(Names("meridian").size(), 14u);
+  Walk("acupoint", "Point",
+       {{"Overview", {"introduction"}},
+        {"Location", {"location"}},
+        {"Technique", {"Warning"}},
+        {"Functions", {}},
+        {"Indications", {}},
+        {"Groups", {}}});
+  Walk("meridian", "Meridian", {{"Overview", {"introduction"}}, {"Course", {"flow"}}});
+  for (const auto& line : log.lines) EXPECT_NE(line.level, LogLevel::Error) << line.text;
+}
+
+// The texts come from a server that takes its time for one of two points.
+TEST_F(PointPages, NeverShowWhatBelongsToAnotherPoint) {
+  folders.shipped = scratch / "nothing";
+  PathManager::Instance()->appServerPath = "https://content.example";
+  reachability = [] { return Reachability::LocalNetwork; };
+  answerHttp = [](const HttpCall& call) {
+    std::ifstream file(DATA_FOLDER "/content" + call.address.substr(23));
+    return HttpReply{.body = {std::istreambuf_iterator<char>(file), {}},
+                     .seconds = call.address.find("ST_35") == std::string::npos ? 0.1 : 0.5};
+  };
+  const std::map<std::string, std::string> pages = {
+      {"Overview", "ST 36 Zúsānlǐ"},       {"Location", "3 cun distal to"},
+      {"Technique", "deep fibular nerve"}, {"Functions", "Strengthens the defensive qi"},
+      {"Indications", "Tiredness"},        {"Groups", "Command points"}};
+  for (const auto& [page, own] : pages) {
+    SceneObject& object = Find("PointPages/" + page);
+    Find("PointTabs/Content/" + page).Get<Toggle>()->SetOn(true);
+    for (const int framesBetween : {0, 1, 2, 3, 10, 40}) {
+      Files::Delete(scratch / "persistent/data/selectionData");  // no text is there already
+      Select("ST_35");
+      for (int i = 0; i < framesBetween; ++i) Step();
+      Select("ST_36");
+      for (int i = 0; i < 100; ++i) {
+        Step();
+        if (!IsShown(object, "Page")) continue;
+        ASSERT_NE(ReadNow(object).find(own), std::string::npos)
+            << page << " after " << framesBetween << " frames, in frame " << i;
+      }
+      EXPECT_TRUE(IsShown(object, "Page")) << page;
+    }
+  }
+}
+
+TEST_F(PointPages, FollowWhatTheUserAdds) {
+  auto& groups = *SelectionObjectGroupManager::Instance();
+  const auto group = std::make_shared<SelectionGroupData>(
+      "Tired legs", SelectionGroupData::Names{"ST_36", "SP_6"}, "");
+  const struct {
+    std::string page, heading;
+    std::function<void()> add;
+    std::string shown;
+  } cases[] = {
+      {"Functions", "My functions",
+       [] { PointFunctionsManager::Instance()->AddCustom("ST_36", "Wakes up", "-"); }, "Wakes up"},
+      {"Indications", "My indications",
+       [] { PointIndicationsManager::Instance()->AddCustom("ST_36", "Yawning", "-"); }, "Yawning"},
+      {"Groups", "My groups", [&] { groups.AddSelectionGroup(group, ""); }, "Tired legs"}};
+  for (const auto& [page, heading, add, shown] : cases) {
+    Find("PointTabs/Content/" + page).Get<Toggle>()->SetOn(true);
+    SceneObject& object = Find("PointPages/" + page);
+    EXPECT_EQ(Read(object, "ST_36").find(heading), std::string::npos);
+    add();
+    Step();
+    EXPECT_NE(ReadNow(object).find(heading + "\n" + shown), std::string::npos) << ReadNow(object);
+    EXPECT_EQ(Read(object, "ST_35").find(shown), std::string::npos);
+  }
+}
+
+// A group opens its points, and a point ends the search.
+TEST_F(PointPages, FindThePointsOfAGroup) {
+  const auto group = std::make_shared<SelectionGroupData>(
+      "Tired legs", SelectionGroupData::Names{"ST_36", "SP_6"}, "");
+  SelectionObjectGroupManager::Instance()->AddSelectionGroup(group, "");
+  SceneObject& card = *Ref(world.Find("Interface/QuickSearch"));
+  SceneObject& list = *Ref(world.Find("Interface/QuickSearch/Area/Card/List"));
+  auto& search = *list.Get<QuickSearchPageDisplayer_acupuncture>();
+  const auto addView = [&](SceneObject& row) {
+    auto* view = SceneObject::Copy(*search.allPointsListView->object, &*list.FindChild("Lists"))
+                     .Get<ListView>();
+    view->rowTemplates = {&row};
+    return view;
+  };
+  SceneObject& row = SceneObject::CreateRect("Group", &list);
+  row.SetActive(false);
+  row.Add<DisplaySearchableSelectionGroupElement>().titleLabel = &row.Add<Label>();
+  search.groupsListView = addView(row);
+  search.groupPointsListView = addView(*search.allPointsListView->rowTemplates.front());
+  search.groupToggle = &SceneObject::CreateRect("Groups", &list).Add<Toggle>();
+  search.groupToggle->SetOn(true);
+  card.SetActive(true);
+  for (int i = 0; i < 5; ++i) Step();
+  ASSERT_EQ(search.groupsListView->Count(), 1);
+  auto* shown =
+      search.groupsListView->ShownRow(0)->object->Get<DisplayListElement<SelectionGroup>>();
+  shown->OnClickedElement(group, "swipedLeft", nullptr);
+  EXPECT_TRUE(search.groupsListView->object->IsActive());
+  shown->OnClickedElement(group, "default", nullptr);
+  for (int i = 0; i < 5; ++i) Step();
+  EXPECT_FALSE(search.groupsListView->object->IsActive());
+  ASSERT_EQ(search.groupPointsListView->Count(), 2);
+  auto* point = search.groupPointsListView->ShownRow(1)
+                    ->object->Get<DisplayListElement<std::shared_ptr<SelectionObjectReference>>>();
+  point->OnClickedElement(point->GetItemData(), "default", nullptr);
+  for (int i = 0; i < 60; ++i) Step();
+  EXPECT_FALSE(card.IsActive());
+  EXPECT_EQ(SelectionManager::Get().GetSingleSelection()->completeCleanName, "SP_6");
+}
