@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 #include <limits>
+#include <optional>
 #include <tuple>
 
 #include "body/selection_manager.h"
@@ -133,7 +134,7 @@ void PartLabels::PaintSelected(Painter& painter, const Mark& mark, const std::ve
 // As near as it gets without covering a marker; the leader shouldn't run over one either.
 Rect PartLabels::FindClearPlace(Vec2 from, Vec2 size, float gap,
                                 const std::vector<Mark>& marks) const {
-  constexpr float step = 8, farthest = 160, covered = 200, crossed = 60, steepness = 0.7f;
+  constexpr float step = 8, farthest = 160, covered = 200, crossed = 120, steepness = 0.7f;
   Rect best;
   float lowest = std::numeric_limits<float>::max();
   for (float aside = gap; aside <= farthest; aside += step) {
@@ -157,28 +158,27 @@ Rect PartLabels::FindClearPlace(Vec2 from, Vec2 size, float gap,
   return best;
 }
 
-// Names of undimmed markers come first. One that was shown keeps its place as long as it can, so
-// that names don't flicker while the body turns.
+// Names of undimmed markers come first, and among them those near the selected point. One that was
+// shown keeps its place as long as it can, so that names don't flicker while the body turns.
 void PartLabels::PaintNames(Painter& painter, std::vector<Mark> marks) {
   for (const Mark& mark : marks) {
     taken_.push_back(Around(mark.place, mark.part->isSelected ? haloRadius : markerRadius));
   }
+  if (standsStill) slots_.clear();
   const auto formerSlots = std::exchange(slots_, {});
-  const auto selected =
-      std::ranges::find_if(marks, [](auto& mark) { return mark.part->isSelected; });
-  const bool sortsByDistance = standsStill && selected != marks.end();
-  const Vec2 middle = sortsByDistance ? selected->place : Vec2(0);
+  const auto selected = std::ranges::find_if(marks, [](auto& it) { return it.part->isSelected; });
+  const auto middle = selected == marks.end() ? std::nullopt : std::optional(selected->place);
   const auto rank = [&](const Mark& mark) {
-    return std::tuple(-mark.opacity, standsStill || !formerSlots.contains(mark.part),
-                      sortsByDistance ? glm::distance(mark.place, middle) : 0);
+    return std::tuple(-mark.opacity, !formerSlots.contains(mark.part),
+                      middle ? glm::distance(mark.place, *middle) : 0);
   };
-  std::ranges::stable_sort(marks, [&](auto& a, auto& b) { return rank(a) < rank(b); });
+  std::ranges::stable_sort(marks, {}, rank);
   for (const Mark& mark : marks) {
     if (mark.part->isSelected || (isNamed && !isNamed(*mark.part))) continue;
     const Text text = Write(NameOf(*mark.part, Files::acupoints_point_code), 11, 500);
     const Vec2 size(text->size.x + 2 * nameSide, nameHeight);
     const auto former = formerSlots.find(mark.part);
-    const size_t first = former != formerSlots.end() && !standsStill ? former->second : 0;
+    const size_t first = former != formerSlots.end() ? former->second : 0;
     for (size_t i = 0; i < std::size(slots); ++i) {
       const size_t slot = i == 0 ? first : i <= first ? i - 1 : i;
       const Rect rect = InSlot(mark.place, size, slot);

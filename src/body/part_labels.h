@@ -20,8 +20,8 @@ class PartLabels : public Graphic {
   Ref<SceneObject> names;  // while it is active, all have their code
   Tint plate, edge, shadow, leader;
 
-  // For pictures that stand still: the plate goes where it covers no marker, the nearest names come
-  // first, and others are left out.
+  // For pictures that don't move: the plate goes where it covers no marker, names needn't keep
+  // their places, and some can be left out.
   bool standsStill = false;
   std::function<bool(const SelectionObject&)> isNamed;
 
