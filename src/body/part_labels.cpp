@@ -1,6 +1,7 @@
 #include "body/part_labels.h"
 
 #include <algorithm>
+#include <array>
 #include <glm/matrix.hpp>
 #include <limits>
 
@@ -20,6 +21,7 @@ constexpr float markerRadius = 6, ringRadius = 12;            // interface units
 constexpr float nameHeight = 15, nameSide = 4, nameGap = 10;  // from the marker's middle
 constexpr float plateHeight = 30, plateSide = 10, plateSpace = 6, leaderWidth = 2;
 constexpr float phoneWidth = 600, phoneGap = 40, tabletGap = 56;
+constexpr float nearer = 0.6f;  // the gap's share where there is little room
 constexpr float screenMargin = 4;
 
 Text Write(const std::string& text, float size, int weight) {
@@ -50,21 +52,37 @@ float PaintText(Painter& painter, const Text& text, float left, float middle, Co
 }  // namespace
 
 void PartLabels::Paint(Painter& painter) {
-  taken_.clear();
   const Camera* camera = Camera::Main();
   const SelectionManager* selection = SelectionManager::Instance();
   if (!camera || !selection || appState.quizIsRunning) return;
-  const Rect pixels = camera->PixelRect();
-  const Vec3 low = GetRect().PointFromWorld({pixels.x, pixels.y, 0});
-  const Vec3 high = GetRect().PointFromWorld({pixels.Right(), pixels.Top(), 0});
-  view_ = {low.x, low.y, high.x - low.x, high.y - low.y};
-
+  FindRoom(*camera);
   painter.PushClip(view_);
   std::vector<Mark> marks = FindMarks({*camera});
   const auto selected = std::ranges::find(marks, selection->GetSingleSelection(), &Mark::part);
   if (selected != marks.end()) PaintSelected(painter, *selected);
   if (names && names->IsActive()) PaintNames(painter, std::move(marks));
   painter.PopClip();
+}
+
+void PartLabels::FindRoom(const Camera& camera) {
+  const auto own = [this](Vec2 low, Vec2 high) {
+    const Vec2 from(GetRect().PointFromWorld(Vec3(low, 0)));
+    const Vec2 size = Vec2(GetRect().PointFromWorld(Vec3(high, 0))) - from;
+    return Rect{from.x, from.y, size.x, size.y};
+  };
+  const Rect pixels = camera.PixelRect();
+  view_ = own({pixels.x, pixels.y}, {pixels.Right(), pixels.Top()});
+  taken_.clear();
+  for (const auto& bar : bars) {
+    if (!bar || !bar->object->IsActive()) continue;
+    const auto corners = bar->WorldCorners();
+    taken_.push_back(own(corners[0], corners[2]));
+  }
+}
+
+bool PartLabels::IsFree(const Rect& rect) const {
+  return rect.x >= view_.x + screenMargin && rect.Right() <= view_.Right() - screenMargin &&
+         std::ranges::none_of(taken_, [&](const Rect& other) { return Overlap(rect, other); });
 }
 
 std::vector<PartLabels::Mark> PartLabels::FindMarks(const Sight& sight) const {
@@ -90,11 +108,14 @@ void PartLabels::PaintSelected(Painter& painter, const Mark& mark) {
   const Text name = Write(NameOf(*mark.part, Files::acupoints_pinyin_tone), 13, 400);
   const Vec2 size(code->size.x + plateSpace + name->size.x + 2 * plateSide, plateHeight);
   const float gap = GetRect().Width() < phoneWidth ? phoneGap : tabletGap;
-  const bool left = mark.place.x + gap + size.x > view_.Right() - screenMargin;
-  const Rect rect = Beside(mark.place, size, gap, left);
-  const float way = left ? -1 : 1;
-  painter.Line(mark.place + Vec2(way * ringRadius, 0), mark.place + Vec2(way * gap, 0), leaderWidth,
-               leader);
+  const std::array places{Beside(mark.place, size, gap, false),
+                          Beside(mark.place, size, gap * nearer, false),
+                          Beside(mark.place, size, gap, true)};
+  const auto free = std::ranges::find_if(places, [this](const Rect& each) { return IsFree(each); });
+  const Rect rect = free == places.end() ? places.front() : *free;
+  const bool left = rect.x < mark.place.x;
+  painter.Line(mark.place + Vec2(left ? -ringRadius : ringRadius, 0),
+               {left ? rect.Right() : rect.x, mark.place.y}, leaderWidth, leader);
   const Color border = edge;
   painter.Box(rect, {.fill = plate,
                      .radii = Vec4(9),
@@ -117,7 +138,6 @@ void PartLabels::PaintNames(Painter& painter, std::vector<Mark> marks) {
   std::ranges::stable_partition(marks,
                                 [&](const Mark& mark) { return sides_.contains(mark.part); });
   const auto formerSides = std::exchange(sides_, {});
-  const Rect room{view_.x + screenMargin, view_.y, view_.width - 2 * screenMargin, view_.height};
   for (const Mark& mark : marks) {
     if (mark.part->isSelected) continue;
     const Text text = Write(NameOf(*mark.part, Files::acupoints_point_code), 11, 500);
@@ -126,10 +146,7 @@ void PartLabels::PaintNames(Painter& painter, std::vector<Mark> marks) {
     const bool firstSide = former != formerSides.end() && former->second;
     for (const bool left : {firstSide, !firstSide}) {
       const Rect rect = Beside(mark.place, size, nameGap, left);
-      if (rect.x < room.x || rect.Right() > room.Right()) continue;
-      if (std::ranges::any_of(taken_, [&](const Rect& other) { return Overlap(rect, other); })) {
-        continue;
-      }
+      if (!IsFree(rect)) continue;
       taken_.push_back(rect);
       sides_[mark.part] = left;
       painter.PushAlpha(mark.opacity);

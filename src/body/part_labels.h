@@ -15,8 +15,9 @@ struct TextLayout;
 // covers the screen.
 class PartLabels : public Graphic {
  public:
-  FIELDS(Graphic, names, plate, edge, shadow, leader)
-  Ref<SceneObject> names;  // while it is active, all have their code
+  FIELDS(Graphic, names, bars, plate, edge, shadow, leader)
+  Ref<SceneObject> names;                // while it is active, all have their code
+  std::vector<Ref<RectTransform>> bars;  // what floats over the names, and is to hide none of them
   Tint plate, edge, shadow, leader;
 
   void Paint(Painter& painter) override;
@@ -27,6 +28,8 @@ class PartLabels : public Graphic {
     Vec2 place;
     float opacity;
   };
+  void FindRoom(const Camera& camera);
+  bool IsFree(const Rect& rect) const;
   std::vector<Mark> FindMarks(const Sight& sight) const;
   void PaintSelected(Painter& painter, const Mark& mark);
   void PaintNames(Painter& painter, std::vector<Mark> marks);

@@ -138,7 +138,9 @@ void QuickSelectionCategoryManager::Setup() {
 
 void QuickSelectionCategoryManager::OpenMenu() {
   if (menu->IsActiveSelf()) return CloseMenu();
-  const bool isLow = appState.informationLevel > 1;
+  // A menu that has a place of its own for a high panel opens upwards there, its first entry
+  // lowest.
+  const bool isLow = setToRect_bottom && appState.informationLevel > 1;
   ReorderButtons(isLow);
   if (const auto& place = isLow ? setToRect_bottom : setToRect_top) place->Set();
   if (menuShadow) menuShadow->SetActive(isLow);

@@ -198,8 +198,11 @@ void ScreenFrame::PlaceSideMenu(float width) const {
 }
 
 void ScreenFrame::ShowView(const Rect& view) const {
-  camera->viewport =
+  camera->cam->viewport =
       Rect{view.x / window_.x, view.y / window_.y, view.width / window_.x, view.height / window_.y};
+  const Vec4 inside =
+      covered_ - Vec4(view.x, view.y, window_.x - view.Right(), window_.y - view.Top());
+  camera->covered = glm::max(inside, Vec4(0)) / Vec4(window_, window_);
 }
 
 void SideMenuFrame::OnRectChanged() {
@@ -210,7 +213,7 @@ void SideMenuFrame::OnRectChanged() {
   // Only the corners inside the window are round.
   Place(*surface, {-corner, 0, size.x + (isLandscape ? 1 : 2) * corner, size.y});
   Show(rail, isLandscape);
-  line->SetActive(!isLandscape);
+  Show(line, !isLandscape);
   if (isLandscape) {
     const float left = covered.x + railWidth;
     Place(*rail, {0, 0, left, size.y});
@@ -221,6 +224,7 @@ void SideMenuFrame::OnRectChanged() {
           {covered.x + (railWidth - barHeight) / 2, top - 12 - barHeight, barHeight, barHeight});
   } else {
     const float bar = tabBarHeight + covered.y;
+    Place(*line, {0, bar, size.x, 1});
     Place(*tabs, {0, covered.y, size.x, tabBarHeight});
     Place(*pages, {0, bar, size.x, top - bar});
     Place(*exitButton, {size.x - 4 - barHeight, top - 8 - barHeight, barHeight, barHeight});
