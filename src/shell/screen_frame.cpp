@@ -13,6 +13,7 @@ constexpr float corner = 20;                             // radius of the panel'
 constexpr float barHeight = 44;                          // of top bar and selection options
 constexpr float pillWidth = 44, pillHeight = 132;
 constexpr float visibilityHeight = 64, visibilityWidth = 376, visibilityMost = 480;
+constexpr float visibilityLeast = 280, besideFeet = 40;  // from the middle of a low window
 
 constexpr float headHeight = 116;                      // with the grip above its rows,
 constexpr float gripHeight = 4;                        // which a panel at the side doesn't have
@@ -188,7 +189,9 @@ void ScreenFrame::PlaceWideBars(float viewLeft) const {
   Place(*viewPill, {right - pillWidth, pillTop - pillHeight, pillWidth, pillHeight});
 
   const float visibilitySunk = (1 - visibilityBar.out->Share()) * (low + visibilityHeight + corner);
-  Place(*visibilityBar.rect, {left, low - visibilitySunk, visibilityWidth, visibilityHeight});
+  const float beside = (left + right) / 2 - besideFeet - left;
+  const float visibility = std::clamp(beside, visibilityLeast, visibilityWidth);
+  Place(*visibilityBar.rect, {left, low - visibilitySunk, visibility, visibilityHeight});
   const float optionsSunk = (1 - Out(selectionOptions)) * (low + barHeight + corner);
   Place(*selectionOptions.rect, 1, {right, low - optionsSunk});
 }

@@ -20,7 +20,9 @@ class MenuLayer : public Component, public virtual IClickHandler {
   MenuPlace place = MenuPlace::Middle;
 
   void Close();
-  void OnPointerClick(const PointerEvent&) override { Close(); }
+  void OnPointerClick(const PointerEvent& event) override {
+    if (event.hit == object) Close();  // and not on the menu
+  }
   void OnCreate() override;
   void OnLateFrame() override;
 
