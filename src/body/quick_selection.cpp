@@ -138,10 +138,8 @@ void QuickSelectionCategoryManager::Setup() {
 
 void QuickSelectionCategoryManager::OpenMenu() {
   if (menu->IsActiveSelf()) return CloseMenu();
-  // A menu that has a place of its own for a high panel opens upwards there, its first entry
-  // lowest.
-  const bool isLow = setToRect_bottom && appState.informationLevel > 1;
-  ReorderButtons(isLow);
+  const bool isLow = appState.informationLevel > 1;
+  if (turnsOver) ReorderButtons(isLow);
   if (const auto& place = isLow ? setToRect_bottom : setToRect_top) place->Set();
   if (menuShadow) menuShadow->SetActive(isLow);
   menu->SetActive(true);
