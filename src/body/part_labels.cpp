@@ -69,21 +69,32 @@ float PaintText(Painter& painter, const Text& text, float left, float middle, Co
 }  // namespace
 
 void PartLabels::Paint(Painter& painter) {
-  taken_.clear();
   const Camera* camera = Camera::Main();
   const SelectionManager* selection = SelectionManager::Instance();
   if (!camera || !selection || appState.quizIsRunning) return;
-  const Rect pixels = camera->PixelRect();
-  const Vec3 low = GetRect().PointFromWorld({pixels.x, pixels.y, 0});
-  const Vec3 high = GetRect().PointFromWorld({pixels.Right(), pixels.Top(), 0});
-  view_ = {low.x, low.y, high.x - low.x, high.y - low.y};
-
+  FindRoom(*camera);
   painter.PushClip(view_);
   std::vector<Mark> marks = FindMarks({*camera});
   const auto selected = std::ranges::find(marks, selection->GetSingleSelection(), &Mark::part);
   if (selected != marks.end()) PaintSelected(painter, *selected, marks);
   if (names && names->IsActive()) PaintNames(painter, std::move(marks));
   painter.PopClip();
+}
+
+void PartLabels::FindRoom(const Camera& camera) {
+  const auto own = [this](Vec2 low, Vec2 high) {
+    const Vec2 from(GetRect().PointFromWorld(Vec3(low, 0)));
+    const Vec2 size = Vec2(GetRect().PointFromWorld(Vec3(high, 0))) - from;
+    return Rect{from.x, from.y, size.x, size.y};
+  };
+  const Rect pixels = camera.PixelRect();
+  view_ = own({pixels.x, pixels.y}, {pixels.Right(), pixels.Top()});
+  taken_.clear();
+  for (const auto& bar : bars) {
+    if (!bar || !bar->object->IsActive()) continue;
+    const auto corners = bar->WorldCorners();
+    taken_.push_back(own(corners[0], corners[2]));
+  }
 }
 
 std::vector<PartLabels::Mark> PartLabels::FindMarks(const Sight& sight) const {
@@ -110,9 +121,8 @@ void PartLabels::PaintSelected(Painter& painter, const Mark& mark, const std::ve
   const Text name = Write(NameOf(*mark.part, Files::acupoints_pinyin_tone), 13, 400);
   const Vec2 size(code->size.x + plateSpace + name->size.x + 2 * plateSide, plateHeight);
   const float gap = GetRect().Width() < phoneWidth ? phoneGap : tabletGap;
-  const bool left = mark.place.x + gap + size.x > view_.Right() - screenMargin;
-  const Rect rect = standsStill ? FindClearPlace(mark.place, size, gap, marks)
-                                : Beside(mark.place, size, gap, left);
+  const Rect rect =
+      standsStill ? FindClearPlace(mark.place, size, gap, marks) : FindPlace(mark.place, size, gap);
   const Vec2 end = LeaderEnd(mark.place, rect);
   painter.Line(mark.place + glm::normalize(end - mark.place) * ringRadius, end, leaderWidth,
                leader);
@@ -129,6 +139,17 @@ void PartLabels::PaintSelected(Painter& painter, const Mark& mark, const std::ve
   for (float part = 0; part < 1; part += 0.05f) {
     taken_.push_back(Around(glm::mix(mark.place, end, part), leaderWidth));
   }
+}
+
+// On the right, if need be a little nearer, or else on the left.
+Rect PartLabels::FindPlace(Vec2 from, Vec2 size, float gap) const {
+  constexpr float nearer = 0.6f;
+  const Rect usual = Beside(from, size, gap, false);
+  for (const Rect& rect :
+       {usual, Beside(from, size, gap * nearer, false), Beside(from, size, gap, true)}) {
+    if (IsFree(rect)) return rect;
+  }
+  return usual;
 }
 
 // As near as it gets without covering a marker; the leader shouldn't run over one either.

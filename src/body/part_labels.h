@@ -16,8 +16,9 @@ struct TextLayout;
 // covers the screen.
 class PartLabels : public Graphic {
  public:
-  FIELDS(Graphic, names, plate, edge, shadow, leader)
-  Ref<SceneObject> names;  // while it is active, all have their code
+  FIELDS(Graphic, names, bars, plate, edge, shadow, leader)
+  Ref<SceneObject> names;                // while it is active, all have their code
+  std::vector<Ref<RectTransform>> bars;  // what floats over the names, and is to hide none of them
   Tint plate, edge, shadow, leader;
 
   // For pictures that don't move: the plate goes where it covers no marker, names needn't keep
@@ -33,8 +34,10 @@ class PartLabels : public Graphic {
     Vec2 place;
     float opacity;
   };
+  void FindRoom(const Camera& camera);
   std::vector<Mark> FindMarks(const Sight& sight) const;
   void PaintSelected(Painter& painter, const Mark& mark, const std::vector<Mark>& marks);
+  Rect FindPlace(Vec2 from, Vec2 size, float gap) const;
   Rect FindClearPlace(Vec2 from, Vec2 size, float gap, const std::vector<Mark>& marks) const;
   void PaintNames(Painter& painter, std::vector<Mark> marks);
   bool IsFree(const Rect& rect) const;
