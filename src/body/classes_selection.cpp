@@ -1,5 +1,6 @@
 #include "body/body_model.h"
 #include "body/classes.h"
+#include "body/developer_options.h"
 #include "body/part_labels.h"
 #include "body/part_looks.h"
 #include "body/point_links.h"
@@ -37,6 +38,7 @@ void AddSelectionClasses() {
   CLASS(ExitSelectionOption);
   CLASS(FadeOtherSelectionObjectsCommandReference);
   CLASS(FadeSelectionObjectsCommandReference);
+  CLASS(GetPathFromCurrentSelectionObjectFilePaths);
   CLASS(GetableSelectionObjectList_FromChildren);
   CLASS(HideOtherSelectionObjectsCommandReference);
   CLASS(HideSelectionObjectCommandReference);
@@ -46,6 +48,7 @@ void AddSelectionClasses() {
   CLASS(IfSelectionOptionSet);
   CLASS(InstantiateSelectionOption);
   CLASS(InstantiateTemplateSelectionEffect);
+  CLASS(ListOfSelectionObjectLists);
   CLASS(MeridianHeader);
   CLASS(NotSameSelectionObject_Conditional);
   CLASS(OnEachDeselectionEvent);
@@ -68,6 +71,7 @@ void AddSelectionClasses() {
   CLASS(SelectSelectionObjectWithEvent);
   CLASS(SelectionManager);
   CLASS(SelectionObject);
+  CLASS(SetAlphaOnMaterials);
   CLASS(SetAutoLocateCurrentSelected);
   CLASS(SetCurrSelectionObjectLocalizedName);
   CLASS(SetDeselectCurrentSelection);
@@ -76,6 +80,7 @@ void AddSelectionClasses() {
   CLASS(SetSelectionMaterialSelectionEffect);
   CLASS(SetSelectionObjectLocalizedNameOnText);
   CLASS(SetSelectionOption);
+  CLASS(SetXrayIso_DevOptions);
   CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
   CLASS(ShowHideSelectionOption);
   CLASS(TabEventSystem);

@@ -1,5 +1,6 @@
 #pragma once
-#include "body/selection_object.h"
+#include "body/selection_manager.h"
+#include "engine/core/log.h"
 #include "engine/scene/scene_object.h"
 #include "kit/getable_values.h"
 
@@ -30,3 +31,23 @@ class GetableSelectionObjectList_FromChildren : public Component,
 };
 
 class ListOfSelectionObjectLists : public IGetableValueListMono<Ref<SelectionObject>> {};
+
+// Only one selected part has a path; it is empty, since parts name no files by category.
+class GetPathFromCurrentSelectionObjectFilePaths : public Component, public virtual IPath {
+ public:
+  FIELDS(Component, filePathCategory, filePathIndex)
+  std::string filePathCategory;
+  int filePathIndex = 0;
+  std::string GetPath() override {
+    if (filePathCategory.empty()) {
+      Log::Error(
+          "no filePathCategory provided, could not get file path from selection object, with "
+          "category specified");
+    } else if (!SelectionManager::Get().GotSelection()) {
+      Log::Error("no selection active, could not get file path");
+    } else if (SelectionManager::Get().currentSelection.size() > 1) {
+      Log::Error("multi selection active, could not get file path, only if 1 selection");
+    }
+    return "";
+  }
+};

@@ -24,8 +24,9 @@ using Model = std::shared_ptr<ModelBundle>;
 // once.
 Task<std::string> OnThread(std::function<std::string()> work, CancellationToken token) {
   using namespace std::chrono_literals;
-  auto result = std::async(std::launch::async, std::move(work));
-  while (result.wait_for(1ms) != std::future_status::ready) co_await NextFrame{};
+  const auto launch = now.isReal ? std::launch::async : std::launch::deferred;
+  auto result = std::async(launch, std::move(work));
+  while (result.wait_for(1ms) == std::future_status::timeout) co_await NextFrame{};
   token.ThrowIfCancelled();
   co_return result.get();
 }

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/core/clock.h"
 #include "engine/core/redraw.h"
 #include "engine/media/classes.h"
 #include "engine/media/pictures.h"
@@ -75,6 +76,7 @@ void Engine::Draw(Window& window) {
 
 void Engine::Run(Window& window) {
   double last = RealSeconds(), lastActive = last;
+  now.isReal = true;
   while (!application.isQuitting) {
     window.Pump();
     const double begin = RealSeconds();

@@ -81,3 +81,9 @@ void SetMaxFrameRate::OnCreate() {
 void SetEventSystemFocus::Set() {
   if (EventSystem* events = EventSystem::Current()) events->Select(SetSelected.Get());
 }
+
+void PlayAnimation::Play() {
+  if (!animator || !animClip) return;
+  animator->Play(animClip->name);
+  animator->SetNumber("AnimationSpeed", 1);
+}

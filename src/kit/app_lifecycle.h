@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/render/animator.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/image.h"
@@ -82,6 +83,16 @@ class SetEventSystemFocus : public MonoEventListener {
   Ref<SceneObject> SetSelected;
   void Set();
   void OnEventTriggered() override { Set(); }
+};
+
+class PlayAnimation : public MonoEventListener {
+ public:
+  FIELDS(MonoEventListener, animClip, animator)
+  OPERATIONS(MonoEventListener, Play)
+  Ref<AnimationClip> animClip;  // named like the state that it stands for
+  Ref<Animator> animator;
+  void OnEventTriggered() override { Play(); }
+  void Play();
 };
 
 class RunConfiguredEvent : public MonoEventListener {

@@ -63,6 +63,7 @@ void AddEventClasses() {
   CLASS(OnTweenOutStartEvent);
   CLASS(OnUpdateEvent);
   CLASS(OnValueChangedRichTextInputFieldEvent);
+  CLASS(PlayAnimation);
   CLASS(QuillaryButton);
   CLASS(RunConfiguredEvent);
   CLASS(SetEventSystemFocus);

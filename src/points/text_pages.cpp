@@ -47,17 +47,13 @@ std::shared_ptr<Pointer> FindPointer(const FilePointers<Pointer>& pointers, cons
 
 Task<FilePointers<GlobalImageFilePointer>> LoadReferences(std::string folder,
                                                           CancellationToken token) {
-  const PathManager& paths = *Ref(PathManager::Instance());
-  constexpr auto allParts = SelectionObjectFilesFolder::baseFilesFolder;
   GetTextFromUrlOrPathAndSaveProcessor request(
-      paths.GetAbsoluteSelectionObjectPointerListLinkedFilePathUniversal(nullptr, allParts, {},
-                                                                         folder + "/index.txt"));
+      PathManager::Instance()->GetAbsoluteSelectionObjectPathFromRelativePathUniversal(
+          folder + "/index.txt"));
   const std::string index = co_await request.ProcessRequest(token);
   FilePointers<GlobalImageFilePointer> pictures;
   if (Trim(index).empty()) co_return pictures;
-  const std::string prefix =
-      paths.GetRelativeSelectionObjectPointerListLinkedFilePath(nullptr, allParts, {}, folder);
-  for (const auto& file : TextBlockUtilities::ExtractAllFileData(index, prefix)) {
+  for (const auto& file : TextBlockUtilities::ExtractAllFileData(index, folder)) {
     pictures.push_back(std::make_shared<GlobalImageFilePointer>(file.id, file.relativeMetadataPath,
                                                                 file.relativeFilePath));
   }
@@ -107,7 +103,12 @@ Task<PageDataRequestStatus> MainTextPage::DiplayData(PointerList data,
   localToken.ThrowIfCancelled();
   if (Trim(text).empty()) co_return PageDataRequestStatus::Empty;
   if (!referencesFolder.empty()) {
-    Pictures pictures = co_await LoadReferences(referencesFolder, localToken);
+    // They lie beside all parts, whichever is given.
+    const std::string folder =
+        PathManager::Instance()->GetRelativeSelectionObjectPointerListLinkedFilePath(
+            selectionObjectDipslay.Get(), SelectionObjectFilesFolder::baseFilesFolder, {},
+            referencesFolder);
+    Pictures pictures = co_await LoadReferences(folder, localToken);
     localToken.ThrowIfCancelled();
     references = std::move(pictures);
   }

@@ -1,6 +1,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/core/clock.h"
 #include "engine/core/errors.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
@@ -199,7 +200,8 @@ TEST_F(Pages, RememberWhichFileTheyShow) {
     file.path = folder / name;
     file.Display();
   };
-  const auto waitForDisplay = [&](int count) {  // files are read beside the frames
+  now.isReal = true;  // files are read beside the frames
+  const auto waitForDisplay = [&](int count) {
     for (int i = 0; i < 5000 && file.displays < count; ++i) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
       Step();

@@ -55,11 +55,13 @@ struct Localization : KitTest {
     const auto load = manager->LoadLanguage(language);
     for (int i = 0; i < 20 && !load.IsDone(); ++i) Step();
     ASSERT_TRUE(load.IsDone());
+    Step();
   }
   void Start() const {
     const auto start = manager->Initialize();
     for (int i = 0; i < 20 && !start.IsDone(); ++i) Step();
     start.Value();
+    Step();
   }
   static Label& AddLabel(const std::string& key) {
     auto& label = Add<Label>();

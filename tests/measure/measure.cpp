@@ -16,6 +16,7 @@
 
 #include "app/start.h"
 #include "body/camera_navigation.h"
+#include "engine/core/clock.h"
 #include "engine/core/redraw.h"
 #include "engine/engine.h"
 #include "engine/render/renderers.h"
@@ -106,6 +107,7 @@ void Measure(Figures& figures, double begin) {
   const auto add = [&](const char* name, double value) { figures[name].push_back(value); };
   Window window({.width = 1180, .height = 760, .offscreen = true});
   folders = Folders::Below("/tmp/measure-" + std::to_string(getpid()));
+  now.isReal = true;
   StartApp({.dataFolder = DATA_FOLDER});
   Frame(window);
   Frame(window);

@@ -31,6 +31,13 @@ struct MainScreen : testing::Test {
     ResetSystem();
   }
 
+  // Loads a scene in place of the present one, up to the moment when the main scene is ready.
+  static void Load(const std::string& scene) {
+    Scenes::Load(scene);
+    Step();
+    for (int i = 0; i < 200 && !IsAppReady(); ++i) Step();
+    ASSERT_TRUE(IsAppReady());
+  }
   static void Step(int frames = 1) {
     for (int i = 0; i < frames; ++i) {
       Engine::Step(0.05);
@@ -118,4 +125,24 @@ TEST_F(MainScreen, TheSideMenuGivesWayToTheBody) {
   EXPECT_FALSE(SideMenuTweeningManager::mainMenuOpen);
   EXPECT_EQ(Place("SideMenu"), "");
   EXPECT_NE(Place("SelectionBar"), "");
+}
+
+TEST_F(MainScreen, TheManagersComeUpInTheirOrderWhenItIsLoadedAgain) {
+  auto managers =
+      Assets::Find<SingletonAssetsCatelogue>(SingletonAssetsCatelogue::address)->singletonAssets;
+  std::ranges::stable_sort(managers, {}, [](const auto& each) { return each->initializeIndex; });
+  for (const std::string scene : {"Main", "Loading"}) {
+    const LogRecorder log;
+    Load(scene);
+    std::vector<std::string> order;
+    for (const LogLine& line : log.lines) {
+      if (line.text.starts_with("--->initialize")) order.push_back(line.text);
+    }
+    ASSERT_EQ(order.size(), managers.size());
+    for (size_t i = 0; i < order.size(); ++i) {
+      EXPECT_TRUE(order[i].ends_with(" " + managers[i]->name)) << order[i];
+      if (managers[i]->name == "PathManager") continue;  // it is up without a start
+      EXPECT_TRUE(managers[i]->IsInitialized()) << order[i];
+    }
+  }
 }

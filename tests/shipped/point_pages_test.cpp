@@ -18,6 +18,8 @@
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
 #include "kit/path_manager.h"
+#include "points/point_table.h"
+#include "points/quick_search.h"
 #include "shell/information_tweening_manager.h"
 #include "tests/scratch_folder.h"
 #include "utilities/text_blocks.h"
@@ -165,4 +167,69 @@ TEST_F(PointPages, NeverShowWhatBelongsToAnotherPoint) {
       EXPECT_TRUE(IsShown(object, "Page")) << page;
     }
   }
+}
+
+TEST_F(PointPages, FollowWhatTheUserAdds) {
+  auto& groups = *SelectionObjectGroupManager::Instance();
+  const auto group = std::make_shared<SelectionGroupData>(
+      "Tired legs", SelectionGroupData::Names{"ST_36", "SP_6"}, "");
+  const struct {
+    std::string page, heading;
+    std::function<void()> add;
+    std::string shown;
+  } cases[] = {
+      {"Functions", "My functions",
+       [] { PointFunctionsManager::Instance()->AddCustom("ST_36", "Wakes up", "-"); }, "Wakes up"},
+      {"Indications", "My indications",
+       [] { PointIndicationsManager::Instance()->AddCustom("ST_36", "Yawning", "-"); }, "Yawning"},
+      {"Groups", "My groups", [&] { groups.AddSelectionGroup(group, ""); }, "Tired legs"}};
+  for (const auto& [page, heading, add, shown] : cases) {
+    Find("PointTabs/Content/" + page).Get<Toggle>()->SetOn(true);
+    SceneObject& object = Find("PointPages/" + page);
+    EXPECT_EQ(Read(object, "ST_36").find(heading), std::string::npos);
+    add();
+    Step();
+    EXPECT_NE(ReadNow(object).find(heading + "\n" + shown), std::string::npos) << ReadNow(object);
+    EXPECT_EQ(Read(object, "ST_35").find(shown), std::string::npos);
+  }
+}
+
+// A group opens its points, and a point ends the search.
+TEST_F(PointPages, FindThePointsOfAGroup) {
+  const auto group = std::make_shared<SelectionGroupData>(
+      "Tired legs", SelectionGroupData::Names{"ST_36", "SP_6"}, "");
+  SelectionObjectGroupManager::Instance()->AddSelectionGroup(group, "");
+  SceneObject& card = *Ref(world.Find("Interface/QuickSearch"));
+  SceneObject& list = *Ref(world.Find("Interface/QuickSearch/Area/Card/List"));
+  auto& search = *list.Get<QuickSearchPageDisplayer_acupuncture>();
+  const auto addView = [&](SceneObject& row) {
+    auto* view = SceneObject::Copy(*search.allPointsListView->object, &*list.FindChild("Lists"))
+                     .Get<ListView>();
+    view->rowTemplates = {&row};
+    return view;
+  };
+  SceneObject& row = SceneObject::CreateRect("Group", &list);
+  row.SetActive(false);
+  row.Add<DisplaySearchableSelectionGroupElement>().titleLabel = &row.Add<Label>();
+  search.groupsListView = addView(row);
+  search.groupPointsListView = addView(*search.allPointsListView->rowTemplates.front());
+  search.groupToggle = &SceneObject::CreateRect("Groups", &list).Add<Toggle>();
+  search.groupToggle->SetOn(true);
+  card.SetActive(true);
+  for (int i = 0; i < 5; ++i) Step();
+  ASSERT_EQ(search.groupsListView->Count(), 1);
+  auto* shown =
+      search.groupsListView->ShownRow(0)->object->Get<DisplayListElement<SelectionGroup>>();
+  shown->OnClickedElement(group, "swipedLeft", nullptr);
+  EXPECT_TRUE(search.groupsListView->object->IsActive());
+  shown->OnClickedElement(group, "default", nullptr);
+  for (int i = 0; i < 5; ++i) Step();
+  EXPECT_FALSE(search.groupsListView->object->IsActive());
+  ASSERT_EQ(search.groupPointsListView->Count(), 2);
+  auto* point = search.groupPointsListView->ShownRow(1)
+                    ->object->Get<DisplayListElement<std::shared_ptr<SelectionObjectReference>>>();
+  point->OnClickedElement(point->GetItemData(), "default", nullptr);
+  for (int i = 0; i < 60; ++i) Step();
+  EXPECT_FALSE(card.IsActive());
+  EXPECT_EQ(SelectionManager::Get().GetSingleSelection()->completeCleanName, "SP_6");
 }

@@ -199,7 +199,14 @@ class Tour {
     }
     const SceneObject& object = Need(address);
     if (!IsVisible(object)) throw StepFailed(object.Path() + " is not visible");
-    if (const RectTransform* rect = object.GetRect()) return ScreenRect(*rect).Center();
+    if (const RectTransform* rect = object.GetRect()) {
+      const Vec2 center = ScreenRect(*rect).Center();
+      const auto elements = ElementsAt(center, true);
+      const bool isReached = !elements.empty() && (elements.front()->IsBelow(object) ||
+                                                   object.IsBelow(*elements.front()));
+      if (!isReached) throw StepFailed(object.Path() + " is covered or cut off in its middle");
+      return center;
+    }
     const Camera* camera = Camera::Main();
     if (!camera) throw StepFailed("no camera sees " + object.Path());
     return Vec2(camera->WorldToScreen(object.GetTransform().Position()));
@@ -363,6 +370,10 @@ class Tour {
     Engine::Stop();
     Start();
   }
+  void SetScene(const YAML::Node& node) {
+    options_.scene = TEST_SCENES + node.as<std::string>();
+    Restart(node);
+  }
 
   // What doesn't fit an expectation; empty if all does.
   static std::string Fits(const YAML::Node& node) {
@@ -421,7 +432,8 @@ class Tour {
       {"release", &Tour::LetGo},   {"pinch", &Tour::Pinch},   {"wheel", &Tour::Wheel},
       {"hover", &Tour::Hover},     {"type", &Tour::Type},     {"key", &Tour::PressKey},
       {"play", &Tour::Play},       {"size", &Tour::Resize},   {"network", &Tour::Network},
-      {"restart", &Tour::Restart}, {"expect", &Tour::Expect}, {"picture", &Tour::Picture}};
+      {"restart", &Tour::Restart}, {"expect", &Tour::Expect}, {"picture", &Tour::Picture},
+      {"scene", &Tour::SetScene}};
 
   Options options_;
   Window window_;

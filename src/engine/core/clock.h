@@ -9,6 +9,9 @@ struct Clock {
   float realDelta = 0;
   float scale = 1;
   long frame = 0;
+  // The app runs by it, and long work goes on beside or between its frames. A test that steps them
+  // by itself finds such work done at once.
+  bool isReal = false;
 
   void Advance(double seconds) {
     realDelta = static_cast<float>(seconds);

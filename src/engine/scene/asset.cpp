@@ -38,13 +38,11 @@ struct AssetReferences : References {
   }
 };
 
-// A record {Class: {fields}} of a folder. It is known before its fields are read: assets may refer
-// to each other in circles.
-std::shared_ptr<Object> LoadRecord(const std::string& kind, const std::string& folder,
-                                   const std::string& name) {
-  const Json* record = SceneData::Find(folder, name);
-  if (!record) throw InvalidData("there is no such asset");
-  for (const auto& [className, data] : record->items()) {
+// From {Class: {fields}}. It is known before its fields are read: assets may refer to each other in
+// circles.
+std::shared_ptr<Object> FromRecord(const std::string& kind, const std::string& name,
+                                   const Json& record) {
+  for (const auto& [className, data] : record.items()) {
     if (className == "@") continue;
     const ClassInfo* info = Classes::Find(className);
     if (!info) throw InvalidData("there is no class \"" + className + "\"");
@@ -59,6 +57,17 @@ std::shared_ptr<Object> LoadRecord(const std::string& kind, const std::string& f
     return asset;
   }
   throw InvalidData("the record names no class");
+}
+
+std::shared_ptr<Object> LoadRecord(const std::string& kind, const std::string& folder,
+                                   const std::string& name) {
+  const Json* record = SceneData::Find(folder, name);
+  if (!record) throw InvalidData("there is no such asset");
+  try {
+    return FromRecord(kind, name, *record);
+  } catch (const InvalidData& error) {
+    throw InvalidData(SceneData::PlaceOf(*record) + error.what());
+  }
 }
 
 std::shared_ptr<Object> LoadTemplate(const std::string& name) {

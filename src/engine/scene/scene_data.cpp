@@ -46,17 +46,14 @@ Records& FolderRecords(const std::string& folder) {
   return records;
 }
 
-std::string PlaceOf(const Json& data) {
-  const auto place = data.is_object() ? data.find("@") : data.end();
-  return place == data.end() ? "" : place->get<std::string>() + ": ";
-}
-
-// What a use of a template writes over the template.
+// What a use of a template writes over the template. What is wrong may stand in either.
 void Merge(Json& base, const Json& over) {
   for (const auto& [key, value] : over.items()) {
     const auto known = base.find(key);
     if (known == base.end()) {
       base[key] = value;
+    } else if (key == "@") {
+      *known = value.get<std::string>() + " over " + known->get<std::string>();
     } else if (known->is_object() && value.is_object()) {
       Merge(*known, value);
     } else if (!(known->is_object() && value.is_null())) {
@@ -69,12 +66,14 @@ Json Expand(Json data) {
   if (!data.is_object()) return data;
   if (const auto use = data.find("template"); use != data.end()) {
     const std::string name = use->get<std::string>();
-    const Json* base = SceneData::Find("templates", name);
-    if (!base) throw InvalidData(PlaceOf(data) + "there is no template \"" + name + "\"");
     data.erase("template");
-    Json merged = Expand(*base);
-    Merge(merged, data);
-    data = std::move(merged);
+    if (const Json* base = SceneData::Find("templates", name)) {
+      Json merged = Expand(*base);
+      Merge(merged, data);
+      data = std::move(merged);
+    } else {
+      Log::Error(SceneData::PlaceOf(data) + "there is no template \"" + name + "\"");
+    }
   }
   if (const auto children = data.find("children");
       children != data.end() && children->is_object()) {
@@ -180,6 +179,10 @@ const Json* SceneData::Find(const std::string& folder, const std::string& name) 
   const auto found = records.find(name);
   return found == records.end() ? nullptr : &found->second;
 }
+std::string SceneData::PlaceOf(const Json& data) {
+  const auto place = data.is_object() ? data.find("@") : data.end();
+  return place == data.end() ? "" : place->get<std::string>() + ": ";
+}
 std::vector<std::string> SceneData::Names(const std::string& folder) {
   std::vector<std::string> names;
   for (const auto& [name, record] : FolderRecords(folder)) names.push_back(name);
@@ -203,7 +206,7 @@ struct SceneBuilder::Work {
   std::vector<std::shared_ptr<SceneObject>> roots;
 
   void Report(const Json& data, const std::string& object, const std::string& message) {
-    Log::Error(PlaceOf(data) + object + ": " + message);
+    Log::Error(SceneData::PlaceOf(data) + object + ": " + message);
   }
 
   std::shared_ptr<SceneObject> Make(const std::string& name, const Json& data,

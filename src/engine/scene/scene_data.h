@@ -13,6 +13,7 @@ class SceneObject;
 namespace SceneData {
 // A record by its folder and name: ("values", "accent"); nothing if there is none.
 const Json* Find(const std::string& folder, const std::string& name);
+std::string PlaceOf(const Json& data);  // "scenes/Main.yaml:12: ", or nothing
 std::vector<std::string> Names(const std::string& folder);
 bool HasScene(const std::string& name);
 void Forget();  // the next use reads the files again

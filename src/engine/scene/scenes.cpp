@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <optional>
 
+#include "engine/core/clock.h"
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
 #include "engine/scene/asset.h"
@@ -37,7 +38,8 @@ void Scenes::Step() {
   const auto current = load;
   if (current->progress_ < 0.9f) {
     if (!builder) builder.emplace(SceneBuilder::OfScene(current->scene_));
-    const bool isBuilt = builder->Step(current->isUrgent_ ? 1e9 : secondsPerFrame);
+    const bool isAtOnce = current->isUrgent_ || !now.isReal;
+    const bool isBuilt = builder->Step(isAtOnce ? 1e9 : secondsPerFrame);
     current->progress_ = isBuilt ? 0.9f : std::min(0.89f, builder->Progress() * 0.9f);
   }
   if (current->progress_ < 0.9f || !current->activationAllowed_) return;

@@ -142,10 +142,12 @@ void World::Step(double seconds) {
     }
   }
   DestroyMarked();
+  if (!orderIsKnown_) FindOrder();  // somebody may wait for the end of this frame since just now
 }
 
 bool World::StepEndOfFrame() {
   bool any = frames.StepEndOfFrame();
+  if (!orderIsKnown_) FindOrder();
   for (const auto steps = stepped_; const auto& component : steps) {
     if (!component->routines_ || !component->routines_->HasEndOfFrameWaits()) continue;
     any = true;
@@ -215,6 +217,7 @@ void World::Clear() {
   toStart_.clear();
   stepped_.clear();
   frames.Clear();
+  now = {};
 }
 
 SceneObject& World::Keeper() {

@@ -76,6 +76,7 @@ void AnyInputField::VisitFields(FieldVisitor& visit) {
   visit("multiLine", multiLine);
   visit("isPassword", isPassword);
   visit("grows", grows);
+  visit("keepsEscape", keepsEscape);
   visit("characterLimit", characterLimit);
   visit("selectionColor", selectionColor_);
 }
@@ -255,7 +256,7 @@ void AnyInputField::StepKeys() {
   if (isComposing) return;  // the keys belong to the input method
   if (IsCommandHeld() && StepCommands()) return;
   if (input.IsStruck(Key::Escape)) {
-    input.Use(Key::Escape);
+    if (keepsEscape) input.Use(Key::Escape);
     return Deactivate();
   }
   if (input.IsStruck(Key::Backspace)) Erase(Key::Left);

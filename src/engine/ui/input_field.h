@@ -52,8 +52,9 @@ class AnyInputField : public Control,
   std::function<char32_t(const std::string& text, int place, char32_t character)> validate;
   bool multiLine = false;
   bool isPassword = false;
-  bool grows = false;      // its height follows the text, never below the authored one
-  int characterLimit = 0;  // of what is typed, in UTF-16 units; 0 or less: none
+  bool grows = false;       // its height follows the text, never below the authored one
+  bool keepsEscape = true;  // it ends the editing alone; else it is also heard by what lies below
+  int characterLimit = 0;   // of what is typed, in UTF-16 units; 0 or less: none
 
   void OnCreate() override;
   void OnDisable() override;

@@ -1,0 +1,154 @@
+// Everything authored, read in the way in which the app reads it.
+#include "engine/scene/scene_data.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "app/start.h"
+#include "engine/core/log.h"
+#include "engine/engine.h"
+#include "engine/scene/classes.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
+#include "engine/system/application.h"
+#include "engine/system/folders.h"
+#include "engine/text/fonts.h"
+#include "localization/type_localizers.h"
+
+using testing::HasSubstr;
+using testing::UnorderedElementsAre;
+namespace fs = std::filesystem;
+
+namespace {
+
+// Made for screens that are still to come.
+const std::set<std::string> waiting{"bar-button", "download-text", "filter-tag",  "quiz-answer",
+                                    "slider",     "text-field",    "text-result", "tree-header"};
+
+// Where templates are named: what takes one in becomes a part of it, what has its address copies
+// it.
+struct Uses {
+  std::set<std::string> takenIn, copied;
+};
+
+std::string Read(const fs::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+void CheckIcon(const Json& icon) {
+  for (const std::string field : {"name", "selectedName"}) {
+    const std::string name = icon.value(field, "");
+    const TextStyle style{.font = "Icons", .wrap = false, .richText = false};
+    if (name.empty() || Fonts::Layout(name, style, 0)->glyphs.size() == 1) continue;
+    Log::Error(SceneData::PlaceOf(icon) + "there is no icon \"" + name + "\"");
+  }
+}
+
+void Search(const Json& data, Uses& uses) {
+  if (data.is_string()) {
+    const auto text = data.get<std::string>();
+    if (text.starts_with("template:")) uses.copied.insert(text.substr(9));
+  }
+  if (!data.is_structured()) return;
+  for (const auto& [key, value] : data.items()) {
+    if (key == "template") uses.takenIn.insert(value.get<std::string>());
+    if (key == "Icon") CheckIcon(value);
+    Search(value, uses);
+  }
+}
+
+// Loads all scenes, values, managers and templates of a folder, and gives what is wrong with them.
+std::vector<std::string> FaultsOf(const std::string& folder) {
+  const LogRecorder log;
+  Uses uses;
+  for (const std::string kind : {"scenes", "templates", "values", "managers"}) {
+    for (const auto& file : fs::directory_iterator(folder + "/" + kind)) {
+      Search(Json::parse(Read(file.path())), uses);
+    }
+  }
+  Assets::SetFolder(folder);
+  reportMissingTexts = true;
+  for (const std::string& scene : Scenes::Names()) SceneBuilder::OfScene(scene).Step(1e9);
+  for (const std::string kind : {"value", "manager"}) {
+    for (const auto& name : SceneData::Names(kind + "s")) Assets::Find(kind + ":" + name);
+  }
+  for (const auto& name : SceneData::Names("templates")) {
+    // What others take in may refer to what is around it there, and was checked there.
+    if (uses.takenIn.contains(name)) continue;
+    Assets::Find("template:" + name);
+    if (uses.copied.contains(name) || waiting.contains(name)) continue;
+    Log::Error(SceneData::PlaceOf(*SceneData::Find("templates", name)) + "nothing uses \"" + name +
+               "\"");
+  }
+  reportMissingTexts = false;
+  std::vector<std::string> faults;
+  for (const LogLine& line : log.lines) {
+    if (line.level == LogLevel::Error) faults.push_back(line.text);
+  }
+  return faults;
+}
+
+struct AuthoredData : testing::Test {
+  AuthoredData() {
+    AddAppClasses();
+    Assets::SetFolder(DATA_FOLDER "/assets");  // where the icons are
+    folders.shipped = DATA_FOLDER "/content";
+  }
+  ~AuthoredData() override {
+    world.Clear();
+    Assets::UnloadAll();
+    ResetSystem();
+  }
+};
+
+}  // namespace
+
+TEST_F(AuthoredData, IsWithoutFaults) {
+  EXPECT_THAT(FaultsOf(DATA_FOLDER "/assets"), testing::IsEmpty());
+}
+
+TEST_F(AuthoredData, FaultsAreFoundWithTheirPlaces) {
+  EXPECT_THAT(
+      FaultsOf(TEST_DATA "/damaged"),
+      UnorderedElementsAre(
+          HasSubstr("scenes/Main.yaml:6: Class: there is no class \"Imagee\""),
+          HasSubstr("scenes/Main.yaml:7: Canvas/Field#Image: there is no field \"colour\""),
+          HasSubstr("scenes/Main.yaml:8: Canvas/Reference#LoadScene: progressLabel: nothing that "
+                    "fits stands at \"../Nowhere\""),
+          HasSubstr("scenes/Main.yaml:9: Canvas/Operation#Button: calls: there is no operation"),
+          HasSubstr("scenes/Main.yaml:10: there is no template \"text-heading\""),
+          HasSubstr("cannot load value:rainbow: there is no such asset"),
+          HasSubstr("scenes/Main.yaml:11: Canvas/Color#Image: color: there is no colour"),
+          HasSubstr("scenes/Main.yaml:12: there is no icon \"no_such_icon\""),
+          HasSubstr("scenes/Main.yaml:13: Canvas/Text#LocalizeLabel: key: \"no such text\" has no "
+                    "text in English(en)"),
+          HasSubstr("templates/all.yaml:4: Canvas/Row#LoadScene: progressLabel: nothing that fits"),
+          HasSubstr("templates/all.yaml:6: nothing uses \"forgotten\""),
+          HasSubstr("values/all.yaml:3: there is no field \"colour\""),
+          HasSubstr("cannot load manager:Missing: there is no such asset"),
+          HasSubstr("managers/all.yaml:7: singletonAssets: nothing that fits stands at")));
+}
+
+// What needs a reference that isn't set says so in the log; it must not end the app.
+TEST_F(AuthoredData, NoClassCrashesWithoutItsReferences) {
+  for (const std::string& name : Classes::Names()) {
+    SCOPED_TRACE(name);
+    const ClassInfo& info = *Classes::Find(name);
+    const auto made = info.create();
+    std::set<std::string> fields;
+    for (const auto& field : FieldsOf([&](FieldVisitor& visit) { made->VisitFields(visit); })) {
+      EXPECT_TRUE(fields.insert(field.name).second) << field.name << " stands twice";
+    }
+    if (!dynamic_cast<Component*>(made.get())) continue;
+    SceneObject& object = SceneObject::CreateRect(name);
+    object.Add(info);
+    for (int i = 0; i < 3; ++i) Engine::Step(0.1);
+    Engine::Layout();
+    object.Destroy();
+    Engine::Step(0.1);
+  }
+}
