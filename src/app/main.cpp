@@ -9,15 +9,37 @@
 #include "engine/system/folders.h"
 #include "engine/system/window.h"
 
+namespace {
+
+// False if it ended because it can't go on.
+bool RunApp(Window& window) {
+  try {
+    SoundOutput::Open();
+    StartApp({.dataFolder = folders.installed});
+    Engine::Run(window);
+    return true;
+  } catch (const std::exception& error) {
+    Log::Error(error.what());
+    return false;
+  }
+}
+
+}  // namespace
+
 int main() {
   try {
     device = Device::OfThisMachine();
     folders = Folders::OfThisMachine();
     Window window({.title = application.productName});
-    SoundOutput::Open();
-    StartApp({.dataFolder = folders.installed});
-    Engine::Run(window);
-    Engine::Stop();
+    for (bool isRunning = true; isRunning;) {
+      // The texts of the app may be what is damaged, so this one stands here.
+      isRunning = !RunApp(window) &&
+                  window.Ask(
+                      "Some files of the app are missing or damaged. If trying again doesn't "
+                      "help, please install the app again. Your own notes stay as they are.",
+                      "Try again", "Close");
+      Engine::Stop();
+    }
   } catch (const NoDisplay&) {
     std::fputs("There is no display to show the window on: start the app from a desktop session.\n",
                stderr);

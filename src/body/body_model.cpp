@@ -9,6 +9,7 @@
 #include "body/selection_values.h"
 #include "engine/core/errors.h"
 #include "engine/scene/scene_object.h"
+#include "engine/system/application.h"
 #include "engine/system/files.h"
 
 namespace {
@@ -25,21 +26,16 @@ CamView ToView(const Json& data) {
   return view;
 }
 
-}  // namespace
-
-std::shared_ptr<BodyTable> BodyTable::Load(const std::string& name) {
-  auto table = std::make_shared<BodyTable>();
-  table->name = name;
-  const Json data = Json::parse(Files::ReadText(Assets::Folder() + "/body/" + name + ".json"));
+void Read(const Json& data, BodyTable& table) {
   const auto addViews = [&](const std::string& region, const Json& views) {
-    for (const auto& [side, view] : views.items()) table->views[region + "_" + side] = ToView(view);
+    for (const auto& [side, view] : views.items()) table.views[region + "_" + side] = ToView(view);
   };
   addViews("body", data.at("body"));
   for (const Json& region : data.at("regions")) {
     addViews(region.at("key").get<std::string>(), region.at("views"));
   }
   for (const Json& record : data.at("parts")) {
-    Part& part = table->parts.emplace_back();
+    BodyTable::Part& part = table.parts.emplace_back();
     part.name = record.at("name").get<std::string>();
     part.key = record.at("key").get<std::string>();
     part.category = record.at("category").get<std::string>();
@@ -49,6 +45,19 @@ std::shared_ptr<BodyTable> BodyTable::Load(const std::string& name) {
     if (!record.contains("position")) continue;
     part.position = ToVector(record.at("position"));
     part.normal = ToVector(record.at("normal"));
+  }
+}
+
+}  // namespace
+
+std::shared_ptr<BodyTable> BodyTable::Load(const std::string& name) {
+  auto table = std::make_shared<BodyTable>();
+  table->name = name;
+  const std::string path = Assets::Folder() + "/body/" + name + ".json";
+  try {
+    Read(Json::parse(Files::ReadText(path)), *table);
+  } catch (const Json::exception& error) {
+    throw InvalidData(path + " is damaged: " + error.what());
   }
   return table;
 }
@@ -63,10 +72,18 @@ std::shared_ptr<StoredView> StoredView::Load(const std::string& name) {
 }
 
 void BodyModel::OnCreate() {
-  if (!model || !table) return Log::Error("the body's model or table is missing");
-  const SceneObject& skin = SceneObject::Copy(*model->FindTemplate("body"), object.Get());
-  skin.Get<MeshRenderer>()->OwnMaterial().SetColor("_Color",
-                                                   Assets::Find<ColorAsset>("value:skin"));
+  try {
+    MakeParts();
+  } catch (const std::exception& error) {
+    application.Fail(std::string("the body can't be shown: ") + error.what());
+  }
+}
+
+void BodyModel::MakeParts() {
+  const SceneObject& skin = SceneObject::Copy(*Ref(model->FindTemplate("body")), object.Get());
+  Ref(skin.Get<MeshRenderer>())
+      ->OwnMaterial()
+      .SetColor("_Color", Assets::Find<ColorAsset>("value:skin"));
   parts_ = &SceneObject::Create("Parts", object.Get());
   renderers_ = &SceneObject::Create("Renderers", object.Get());
   parts_->Add<GetableSelectionObjectList_FromChildren>();
@@ -90,19 +107,19 @@ SelectionObject& BodyModel::MakePart(const BodyTable::Part& record) {
   const bool isPoint = record.normal != Vec3(0);
   SceneObject& own = SceneObject::Copy(isPoint ? *point : *line, parts_.Get());
   own.name = record.name;
-  SceneObject& shown = isPoint
-                           ? SceneObject::Create(record.name, renderers_.Get())
-                           : SceneObject::Copy(*model->FindTemplate(record.name), renderers_.Get());
+  SceneObject& shown =
+      isPoint ? SceneObject::Create(record.name, renderers_.Get())
+              : SceneObject::Copy(*Ref(model->FindTemplate(record.name)), renderers_.Get());
   if (isPoint) {
     shown.Add<MarkerRenderer>();
     shown.GetTransform().SetPosition(record.position);
     shown.GetTransform().LookAlong(-record.normal);
     own.GetTransform().SetPosition(record.position);
-  } else if (const auto& course = shown.Get<LineRenderer>()->points.Get(); !course.empty()) {
+  } else if (const auto& course = Ref(shown.Get<LineRenderer>())->points.Get(); !course.empty()) {
     own.GetTransform().SetPosition(course[course.size() / 2]);
   }
 
-  SelectionObject& part = *own.Get<SelectionObject>();
+  SelectionObject& part = *Ref(own.Get<SelectionObject>());
   part.uniqueID = record.name;
   part.completeCleanName = record.key;
   part.SetSide(false);

@@ -45,6 +45,7 @@ class BodyModel : public Component {
   void OnCreate() override;
 
  private:
+  void MakeParts();
   SelectionObject& MakePart(const BodyTable::Part& record);
   Material& MaterialOf(const BodyTable::Part& record, const Material& original);
   Ref<SceneObject> parts_, renderers_;

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/core/clock.h"
+#include "engine/core/errors.h"
 #include "engine/core/redraw.h"
 #include "engine/media/classes.h"
 #include "engine/media/pictures.h"
@@ -55,6 +56,7 @@ void Engine::Step(double seconds) {
   Scenes::Step();
   world.Step(seconds);
   SoundOutput::Step(seconds);
+  if (!application.failure.empty()) throw Error(std::exchange(application.failure, {}));
 }
 
 void Engine::Layout() {
@@ -98,10 +100,11 @@ void Engine::Run(Window& window) {
       std::this_thread::sleep_for(std::chrono::duration<double>(left));
     }
   }
-  application.onQuit();
 }
 
 void Engine::Stop() {
+  application.onQuit();
+  Scenes::Stop();
   world.Clear();
   Assets::UnloadAll();
   SoundOutput::Close();

@@ -110,6 +110,9 @@ class LocalizationManager : public SingletonAsset<LocalizationManager> {
   std::string Localize(const std::string& key) const;
   // The offered languages that have no text for a key: to check what is authored.
   std::vector<std::string> LanguagesWithoutText(const std::string& key) const;
+  bool HasTexts() const {
+    return translationDictionaryCurrentLanguage_ && !translationDictionaryCurrentLanguage_->empty();
+  }
 
   // One name for each table, in their order; a part without one goes by its key ("ST_36").
   using Tables = std::vector<selectionObjectLocalizationFiles>;

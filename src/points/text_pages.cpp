@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/request_processors.h"
+#include "engine/system/files.h"
 #include "localization/localization_manager.h"
 #include "utilities/exceptions.h"
 #include "utilities/text.h"
@@ -43,6 +44,12 @@ std::shared_ptr<Pointer> FindPointer(const FilePointers<Pointer>& pointers, cons
   const auto found =
       std::ranges::find_if(pointers, [&](const auto& each) { return each && each->ID == id; });
   return found == pointers.end() ? nullptr : *found;
+}
+
+// It was listed, but it is neither here nor on a server.
+bool IsLost(const UniversalPath& file) {
+  return !file.GotServerPath() && !Files::Exists(file.streamingPath) &&
+         !Files::Exists(file.localPath);
 }
 
 Task<FilePointers<GlobalImageFilePointer>> LoadReferences(std::string folder,
@@ -101,6 +108,9 @@ Task<PageDataRequestStatus> MainTextPage::DiplayData(PointerList data,
   if (!main) throw FileNotFound("the list of files names no main text");
   const std::string text = co_await main->LoadFile(localToken);
   localToken.ThrowIfCancelled();
+  if (text.empty() && IsLost(main->GetAbsoluteUniversalFilePath())) {
+    throw FileNotFound("the main text is missing");
+  }
   if (Trim(text).empty()) co_return PageDataRequestStatus::Empty;
   if (!referencesFolder.empty()) {
     // They lie beside all parts, whichever is given.

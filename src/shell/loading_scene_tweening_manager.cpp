@@ -1,5 +1,9 @@
 #include "shell/loading_scene_tweening_manager.h"
 
+#include "engine/core/errors.h"
+#include "engine/system/application.h"
+#include "localization/localization_manager.h"
+
 void LoadingSceneTweeningManager::OnEnable() {
   using This = LoadingSceneTweeningManager;
   ListenWhileEnabled<&This::StartLoading>(startEvent->Notify());
@@ -8,12 +12,17 @@ void LoadingSceneTweeningManager::OnEnable() {
 }
 
 Task<> LoadingSceneTweeningManager::PrepareAndLoad() {
-  beforeLoadingTweener->HardSetTweenOut();
-  co_await Milliseconds(100);
-  singletonAssetsCatelogue->DeInitialize();
-  co_await singletonAssetsCatelogue->Initialize();
-  co_await beforeLoadingTweener->TweenInAsync();
-  sceneLoader->Load();
+  try {
+    beforeLoadingTweener->HardSetTweenOut();
+    co_await Milliseconds(100);
+    singletonAssetsCatelogue->DeInitialize();
+    co_await singletonAssetsCatelogue->Initialize();
+    if (!LocalizationManager::Instance()->HasTexts()) throw InvalidData("there are no texts");
+    co_await beforeLoadingTweener->TweenInAsync();
+    sceneLoader->Load();
+  } catch (const std::exception& error) {
+    application.Fail(std::string("the app can't start: ") + error.what());
+  }
 }
 
 Task<> LoadingSceneTweeningManager::OpenScene() {

@@ -30,6 +30,10 @@ struct Page : DataPageDisplayer<std::string> {
   void PageDataRequestStatusChanges(PageDataRequestStatus status) override {
     statuses.push_back(status);
   }
+  void OnDestroy() override {  // what waits for a load keeps the page's memory
+    DataPageDisplayer::OnDestroy();
+    for (auto& load : loads) load.SetCancelled();
+  }
 
   bool isGotten = false;
   std::vector<TaskSource<Response>> loads;

@@ -172,9 +172,11 @@ TEST_F(Settings, ALanguageThatTheServerCannotGiveWaitsForTheNextStart) {
   auto& german = AddSetting<SetLanguageSetting>();
   german.languageToLoad = "German(de)";
   std::string asked;
-  SetLanguageSetting::getAllAppsData = [&](const std::string& code) -> Task<bool> {
+  SetLanguageSetting::getAllAppsData = [&](const std::string& code) {
     asked = code;
-    co_return false;
+    TaskSource<bool> answer;
+    answer.SetResult(false);
+    return answer.GetTask();
   };
   auto& popup = SceneObject::CreateRect("Template").Add<StringNotificationPopup>();
   auto& notifications = Add<NotificationManager>();

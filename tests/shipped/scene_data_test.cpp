@@ -146,6 +146,7 @@ TEST_F(AuthoredData, NoClassCrashesWithoutItsReferences) {
     if (!dynamic_cast<Component*>(made.get())) continue;
     SceneObject& object = SceneObject::CreateRect(name);
     object.Add(info);
+    application.failure.clear();  // without a body the app can't go on
     for (int i = 0; i < 3; ++i) Engine::Step(0.1);
     Engine::Layout();
     object.Destroy();

@@ -1,5 +1,5 @@
 // tour FILE --out FOLDER [--size 400x800] [--density 2] [--seed N] [--mouse] [--scene NAME]
-//      [--theme dark] [--notch] [--list] [--times]
+//      [--theme dark] [--notch] [--data FOLDER] [--list] [--times]
 // Drives the real app by a script, without a window and with a clock of its own. The steps are
 // explained in README.md beside this file.
 #include <SDL2/SDL.h>
@@ -69,7 +69,7 @@ void PushKey(Uint32 type, SDL_Keycode key) {
 }
 
 struct Options {
-  std::string file, out = ".", scene, theme;
+  std::string file, out = ".", scene, theme, data = DATA_FOLDER;
   Vec2 size{1180, 760};
   float density = 1;
   unsigned seed = 1;
@@ -139,11 +139,11 @@ class Tour {
 
   void Start() {
     Folders own = Folders::Below(scratch_);
-    own.installed = DATA_FOLDER;
-    own.shipped = DATA_FOLDER "/content";
+    own.installed = options_.data;
+    own.shipped = options_.data + "/content";
     folders = own;
     if (!options_.theme.empty()) Preferences::SetText("colorThemeSetting", options_.theme);
-    StartOptions start{.dataFolder = DATA_FOLDER};
+    StartOptions start{.dataFolder = options_.data};
     if (!options_.scene.empty()) start.scene = options_.scene;
     StartApp(start);
     Frame();
@@ -500,6 +500,8 @@ Options Read(int count, char** arguments) {
       options.scene = value();
     else if (name == "--theme")
       options.theme = value();
+    else if (name == "--data")
+      options.data = value();
     else if (name == "--mouse")
       options.mouse = true;
     else if (name == "--notch")

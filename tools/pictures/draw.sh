@@ -1,7 +1,8 @@
 #!/bin/bash
 # draw.sh PROGRAM DATA_FOLDER OUTPUT_FOLDER: shares the pictures out among a process for each core.
 set -euo pipefail
-export LP_NUM_THREADS=0  # the software renderer shall start no threads of its own
+# The software renderer shall neither start threads of its own nor share files with the others.
+export LP_NUM_THREADS=0 MESA_SHADER_CACHE_DISABLE=true
 
 shares=$(nproc)
 jobs=()

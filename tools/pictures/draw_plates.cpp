@@ -44,7 +44,8 @@ const Plate plates[] = {{"head front", {"head"}, 0, 0, 40},
                         {"leg back", {"leg", "foot"}, 0, 180, 16},
                         {"foot top", {"foot"}, 50, 0, 36, false, false},
                         {"foot outside", {"foot"}, 10, -90, 36, false, false},
-                        {"foot inside", {"foot"}, 10, 90, 36, true, false}};
+                        {"foot inside", {"foot"}, 10, 90, 36, true, false},
+                        {"foot sole", {"foot"}, -80, 90, 36, false, false}};
 
 Vec3 PlaceOf(const SelectionObject& part) {
   return part.objRenderer->object->GetTransform().Position();

@@ -33,7 +33,7 @@ std::map<std::string, Records>& Folders() {
 Records& FolderRecords(const std::string& folder) {
   const auto known = Folders().find(folder);
   if (known != Folders().end()) return known->second;
-  Records& records = Folders()[folder];
+  Records records;
   std::error_code none;
   for (const auto& file :
        std::filesystem::directory_iterator(Assets::Folder() + "/" + folder, none)) {
@@ -43,7 +43,7 @@ Records& FolderRecords(const std::string& folder) {
       if (name != "@") records[name] = record;
     }
   }
-  return records;
+  return Folders()[folder] = std::move(records);
 }
 
 // What a use of a template writes over the template. What is wrong may stand in either.
@@ -187,9 +187,6 @@ std::vector<std::string> SceneData::Names(const std::string& folder) {
   std::vector<std::string> names;
   for (const auto& [name, record] : FolderRecords(folder)) names.push_back(name);
   return names;
-}
-bool SceneData::HasScene(const std::string& name) {
-  return std::filesystem::exists(Assets::Folder() + "/scenes/" + name + ".json");
 }
 void SceneData::Forget() { Folders().clear(); }
 

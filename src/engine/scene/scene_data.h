@@ -15,7 +15,6 @@ namespace SceneData {
 const Json* Find(const std::string& folder, const std::string& name);
 std::string PlaceOf(const Json& data);  // "scenes/Main.yaml:12: ", or nothing
 std::vector<std::string> Names(const std::string& folder);
-bool HasScene(const std::string& name);
 void Forget();  // the next use reads the files again
 }  // namespace SceneData
 

@@ -5,8 +5,6 @@
 #include <optional>
 
 #include "engine/core/clock.h"
-#include "engine/core/errors.h"
-#include "engine/core/log.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scene_data.h"
 #include "engine/scene/world.h"
@@ -23,7 +21,6 @@ constexpr double secondsPerFrame = 0.012;
 }  // namespace
 
 std::shared_ptr<SceneLoad> Scenes::LoadAsync(const std::string& name, bool holdActivation) {
-  if (!SceneData::HasScene(name)) throw FileNotFound("there is no scene \"" + name + "\"");
   load = std::make_shared<SceneLoad>();
   load->scene_ = name;
   load->activationAllowed_ = !holdActivation;
@@ -52,6 +49,12 @@ void Scenes::Step() {
   });
   current->progress_ = 1;
   OnLoaded(active, SceneLoadMode::Single);
+}
+
+void Scenes::Stop() {
+  load = nullptr;
+  builder.reset();
+  active.clear();
 }
 
 const std::string& Scenes::ActiveName() { return active; }

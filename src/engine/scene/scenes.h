@@ -36,4 +36,5 @@ class Scenes {
   inline static Event<const std::string&> OnUnloaded;
 
   static void Step();  // goes on with loads; once a frame
+  static void Stop();  // between runs: there is no scene, and none is on its way
 };

@@ -20,6 +20,9 @@ struct Application {
   void SetFocus(bool focus);  // each raises its event if that is news
   void SetPaused(bool paused);
   void Quit() { isQuitting = true; }
+  // Something is missing that the app can't go on without. The frame ends with this as an Error.
+  void Fail(const std::string& why) { failure = why; }
+  std::string failure;
 
   // Opens an address, a file or a folder with the program that the system has for it. It is handed
   // over as one argument, never through a shell. False if it can't be opened; without a window on a

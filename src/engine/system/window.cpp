@@ -305,3 +305,17 @@ uint32_t Window::Framebuffer() {
 void Window::Present() {
   if (!parts_->offscreen) SDL_GL_SwapWindow(parts_->window);
 }
+
+bool Window::Ask(const std::string& text, const std::string& yes, const std::string& no) {
+  const SDL_MessageBoxButtonData buttons[] = {
+      {SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, no.c_str()},
+      {SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, 1, yes.c_str()}};
+  const SDL_MessageBoxData box{.flags = SDL_MESSAGEBOX_ERROR,
+                               .window = parts_->window,
+                               .title = application.productName.c_str(),
+                               .message = text.c_str(),
+                               .numbuttons = 2,
+                               .buttons = buttons};
+  int answer = 0;
+  return SDL_ShowMessageBox(&box, &answer) == 0 && answer == 1;
+}

@@ -34,6 +34,10 @@ class Window {
   uint32_t Framebuffer();
   void Present();
 
+  // The system's own box over the window, for when the app can't show anything by itself. True for
+  // the first button, false for the second.
+  bool Ask(const std::string& text, const std::string& yes, const std::string& no);
+
  private:
   struct Parts;
   Parts* parts_;

@@ -9,6 +9,7 @@
 #include <hb.h>
 
 #include "engine/core/errors.h"
+#include "engine/core/log.h"
 #include "engine/scene/asset.h"
 
 namespace {
@@ -73,9 +74,16 @@ uint32_t Faces::Find(const std::string& font, int weight) {
 
 uint32_t Faces::Fallback() { return fallback; }
 
+// The first font that can be read stands in for one that can't.
 const Face& Faces::Get(uint32_t index) {
   static std::array<Face, files.size()> faces;
   Face& face = faces.at(index);
-  if (!face.outlines) face = Open(Assets::Folder() + "/fonts/" + files[index].name);
+  for (uint32_t other = 0; !face.outlines; index = other++) {
+    try {
+      face = Open(Assets::Folder() + "/fonts/" + files.at(index).name);
+    } catch (const InvalidData& error) {
+      Log::Error(error.what());
+    }
+  }
   return face;
 }
