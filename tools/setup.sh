@@ -5,7 +5,8 @@ say() { printf '\033[1m%s\033[0m\n' "$*"; }
 fail() { say "$*" >&2; exit 1; }
 
 install_packages() {
-  missing=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $(cat tools/packages.txt) 2>/dev/null |
+  # dpkg-query fails when it doesn't know one of them, which is no failure here.
+  missing=$({ dpkg-query -W -f '${db:Status-Status} ${Package}\n' $(cat tools/packages.txt) 2>/dev/null || true; } |
     awk '$1 == "installed" { print $2 }' | sort | comm -13 - <(sort tools/packages.txt))
   [ -z "$missing" ] && return
   say "Installing packages:" $missing
