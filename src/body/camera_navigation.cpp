@@ -25,6 +25,7 @@ constexpr float recordSeconds = 0.35f;  // of a flight back to where the user ca
 constexpr double wheelPause = 0.1;      // seconds without a notch that end a turn of the wheel
 constexpr float bodyMargin = 0.15f;     // how far the body reaches into the view at least
 constexpr float leastRoom = 0.5f;       // of the window, for a view to fit into
+constexpr float leastRoomForAll = 0.3f, tall = 150;  // for one of most of the body
 constexpr int turningMouse = -1, panningMouse = -2;  // beside the fingers' numbers
 
 bool IsFinite(float value) { return std::isfinite(value); }
@@ -266,7 +267,7 @@ void CamNavigation::Orbit(Vec2 moved) {
 void CamNavigation::Drag(const Hands& hands) {
   if (hands.size() > 1) {
     const float zoom = heldSpread_ / std::max(SpreadOf(hands), 1.f);
-    targetDistance = std::clamp(heldDistance_ * zoom, minZoom, maxZoom);
+    targetDistance = Reachable(heldDistance_ * zoom);
   }
   targetPosition += held_ - PointUnder(MiddleOf(hands));
   KeepBodyInSight();
@@ -286,7 +287,7 @@ void CamNavigation::StepWheel() {
   panLockHelper_->GetTransform().SetPosition(seen);
   const float farness = std::clamp(targetDistance / maxZoom, 0.f, 1.f);
   const float way = input.wheel * zoomSpeedMultiplier * zoomSpeed * farness;
-  targetDistance = std::clamp(targetDistance + (reverseScroll ? -way : way), minZoom, maxZoom);
+  targetDistance = Reachable(targetDistance + (reverseScroll ? -way : way));
   targetPosition += seen - PointUnder(place);
   KeepBodyInSight();
 }
@@ -331,7 +332,7 @@ void CamNavigation::FollowViewport() {
   }
   const bool isFitted = fittedFrustum_ != Vec2(0) && targetDistance == fittedDistance_;
   if (isFitted) targetDistance = DistanceToFit(fittedFrustum_);
-  targetDistance = std::clamp(targetDistance, minZoom, maxZoom);
+  targetDistance = Reachable(targetDistance);
   if (isFitted) fittedDistance_ = targetDistance;
 }
 
@@ -370,6 +371,13 @@ float CamNavigation::Lens() const {
   return std::tan(glm::radians(cam->fieldOfView.Get()) / 2) / viewHeight_;
 }
 
+// From farther away, a part of the window can show as much as all of it.
+float CamNavigation::Reachable(float distance) const {
+  const float room =
+      std::clamp(cam->viewport->height - covered.y - covered.w, leastRoomForAll, 1.f);
+  return std::clamp(distance, minZoom, maxZoom / room);
+}
+
 Vec2 CamNavigation::HalfSizeAt(float distance) const {
   const float height = Lens() * viewHeight_ * distance;
   return {height * cam->Aspect(), height};
@@ -380,7 +388,7 @@ float CamNavigation::DistanceToFit(Vec2 frustum) const {
   const Rect& viewport = cam->viewport.Get();
   const float windowAspect = cam->Aspect() * viewport.height / viewport.width;
   const Vec2 clear = viewport.Size() - Vec2(covered.x + covered.z, covered.y + covered.w);
-  const Vec2 room = glm::max(clear, Vec2(leastRoom));
+  const Vec2 room = glm::max(clear, Vec2(frustum.y > tall ? leastRoomForAll : leastRoom));
   const Vec2 needed = frustum / (room * Vec2(windowAspect, 1));
   return std::max(needed.x, needed.y) / 2 / Lens();
 }
@@ -415,7 +423,7 @@ void CamNavigation::MovePivotToDepthOf(Vec3 point) {
   const Vec3 forward = Pivot().Forward();
   float way = glm::dot(point - Pivot().Position(), forward);
   if (!cam->isOrthographic) {
-    way = std::clamp(targetDistance + way, minZoom, maxZoom) - targetDistance;
+    way = Reachable(targetDistance + way) - targetDistance;
   }
   const auto step = [&](Quat rotation, float& distance) {
     const Vec3 aim = Aim(rotation, distance);

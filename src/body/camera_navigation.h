@@ -121,6 +121,7 @@ class CamNavigation : public Component {
 
   Transform& Pivot() const { return target->GetTransform(); }
   float Lens() const;
+  float Reachable(float distance) const;
   Vec2 HalfSizeAt(float distance) const;
   Vec3 Aim(Quat rotation, float distance) const;
   Vec3 PointUnder(Vec2 position) const;

@@ -95,6 +95,7 @@ class QuickSelectionNavigationManager : public Component {
 
   void Setup();
   void OnCreate() override;
+  void OnEnable() override { Highlight(true); }  // a hidden strip doesn't scroll
   void OnRectChanged() override { Highlight(true); }
 
  private:

@@ -32,10 +32,11 @@ void CenterOnChildItem::HardSetCenterOnItem(const RectTransform* item) {
 }
 
 void StripSpacing::OnRectChanged() {
-  constexpr float overlap = 2;  // of items whose edges don't show
+  constexpr float usualSpacing = 8;
+  constexpr int least = 3;  // they may come closer: the edges of most don't show
   const float width = object->GetRect()->Width();
-  const int fitting = static_cast<int>(width / (itemWidth - overlap));
-  const int count = std::max(1, fitting % 2 == 0 ? fitting - 1 : fitting);
+  const int fitting = static_cast<int>(width / (itemWidth + usualSpacing));
+  const int count = std::max(least, fitting % 2 == 0 ? fitting - 1 : fitting);
   row->spacing = width / static_cast<float>(count) - itemWidth;
   Layout::Run(*row->object);  // for whoever brings an item to the middle now
 }

@@ -139,6 +139,7 @@ void IntroductionPage::Show(const std::string& text, const SelectionObjectFilePo
       {acupoints_translated_name, acupoints_pinyin_tone, acupoints_point_code,
        acupoints_chinese_characters});
   englishLabel->SetText(names.at(0));
+  englishLabel->object->SetActive(names.at(0) != names.at(3));  // in Chinese they are the same
   pinyinLabel->SetText(names.at(2) + " " + names.at(1));
   chineseSymbolLabel->SetText(names.at(3));
 

@@ -21,6 +21,8 @@ constexpr float sheetEdge = 8;                         // free below the sheet
 constexpr float sheetShare = 0.49f, leastSheet = 360;  // of the window, at level 1
 constexpr float aboveSheet = 128;                      // at level 2
 
+constexpr float viewForBars = 730, barShare = 0.15f;  // from this height on, bars hide no edge
+
 constexpr float sideWidth = 400, leastEnlargedSide = 480;
 constexpr float besideEnlargedSide = 500;
 constexpr float cardWidth = 376, cardHeight = 120;
@@ -125,7 +127,9 @@ void ScreenFrame::ArrangePortrait() {
 
   PlaceSideMenu(width);
   const float below = std::max(0.f, sheet - corner);  // it goes on behind the round corners
-  ShowView({0, below, width, window_.y - below});
+  // What stands at the edges of a view leaves room for the bars, but shrinks with the view.
+  const float lacking = std::max(0.f, barShare * (viewForBars - (top - below)));
+  ShowView({0, below, width, window_.y - below}, lacking * (1 - enlarged->Share()));
 }
 
 // The panel comes from the left.
@@ -143,7 +147,7 @@ void ScreenFrame::ArrangeLandscape() {
   PlaceSideMenu(menu);
   const float left = std::max(edge, menu * sideMenu.out->Share());
   PlaceWideBars(left);
-  ShowView({left, 0, window_.x - left, window_.y});
+  ShowView({left, 0, window_.x - left, window_.y}, 0);
 }
 
 // While the panel is closed, its head is a card of its own. It changes over when the panel is half
@@ -200,12 +204,12 @@ void ScreenFrame::PlaceSideMenu(float width) const {
   Place(*sideMenu.rect, {(sideMenu.out->Share() - 1) * width, 0, width, window_.y});
 }
 
-void ScreenFrame::ShowView(const Rect& view) const {
+void ScreenFrame::ShowView(const Rect& view, float bars) const {
   camera->cam->viewport =
       Rect{view.x / window_.x, view.y / window_.y, view.width / window_.x, view.height / window_.y};
   const Vec4 inside =
       covered_ - Vec4(view.x, view.y, window_.x - view.Right(), window_.y - view.Top());
-  camera->covered = glm::max(inside, Vec4(0)) / Vec4(window_, window_);
+  camera->covered = (glm::max(inside, Vec4(0)) + Vec4(0, bars, 0, bars)) / Vec4(window_, window_);
 }
 
 void SideMenuFrame::OnRectChanged() {

@@ -68,7 +68,7 @@ class ScreenFrame : public Component {
   void PlaceSideHandle(float edge) const;
   void PlaceWideBars(float viewLeft) const;
   void PlaceSideMenu(float width) const;
-  void ShowView(const Rect& view) const;
+  void ShowView(const Rect& view, float bars) const;  // how far they reach into it
 
   Vec2 window_{0};
   Vec4 covered_{0};  // by the device: left, bottom, right, top

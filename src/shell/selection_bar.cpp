@@ -48,7 +48,8 @@ void SelectionTitle::Show() {
   plate->SetColor(color);
   name->SetText(names[isMeridian ? 2 : 1]);
   characters->SetText(names[3]);
-  second->SetText(names[isMeridian ? 1 : 2]);
+  const std::string& other = names[isMeridian ? 1 : 2];
+  second->SetText(other == names[3] ? "" : other);  // in Chinese they are the same
   dot->SetColor(color);
   meridian->SetText(point.substr(0, point.find('_')));
   if (onlyForPoints) onlyForPoints->SetActive(!isMeridian);

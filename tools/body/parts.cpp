@@ -17,6 +17,7 @@ const std::map<std::string, double> closeness{{"head", 26},  {"neck", 30}, {"han
 constexpr double lineMargin = 6, regionMargin = 5, bodyMargin = 8;
 // The standing body takes this part of the view's height, and this part stays free above the head.
 constexpr double bodyHeight = 0.77, aboveHead = 0.1;
+constexpr double lineHeight = 0.75;  // of a line in its view: bars cover the upper and lower edge
 
 Vector Mirror(const Vector& v) { return {-v.x, v.y, v.z}; }
 
@@ -155,6 +156,7 @@ std::vector<Part> ListParts(const Body& body, const Atlas& atlas) {
         part.regions.push_back(region);
     auto line = Joined(part.course);
     part.view = FrameView(line, BestDirection(body, line), lineMargin);
+    part.view.height /= lineHeight;
   }
 
   std::vector<Part> parts;

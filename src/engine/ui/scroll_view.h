@@ -1,4 +1,6 @@
 #pragma once
+#include <glm/geometric.hpp>
+
 #include "engine/core/event.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/control.h"
@@ -22,7 +24,8 @@ class ScrollView : public Component, public virtual IDragHandler, public virtual
   void SetNormalizedPosition(Vec2 position);
   void Reveal(const RectTransform& element);  // moves as little as is needed to show it
   void MoveBy(Vec2 units);                    // the content's way; stops at its edges
-  bool IsGliding() const { return velocity_ != Vec2(0) || wheelWay_ != Vec2(0); }
+  // Fast enough to be seen.
+  bool IsGliding() const { return glm::length(velocity_) > 60 || wheelWay_ != Vec2(0); }
   void Stop() { velocity_ = wheelWay_ = Vec2(0); }
 
   Event<> OnMoved;
