@@ -360,7 +360,8 @@ void CamNavigation::PlaceCamera() {
   Transform& place = cam->object->GetTransform();
   if (cam->isOrthographic) cam->orthographicSize = currentDistance * viewHeight_;
   const float distance = cam->isOrthographic ? camTargetDistOrtho : currentDistance;
-  place.SetPosition(Pivot().Position() + Aim(Pivot().Rotation()) - distance * place.Forward());
+  const Vec3 aim = Aim(Pivot().Rotation(), currentDistance);
+  place.SetPosition(Pivot().Position() + aim - distance * place.Forward());
 }
 
 // Half the height that the whole window shows at a distance of one.
@@ -378,13 +379,18 @@ Vec2 CamNavigation::HalfSizeAt(float distance) const {
 float CamNavigation::DistanceToFit(Vec2 frustum) const {
   const Rect& viewport = cam->viewport.Get();
   const float windowAspect = cam->Aspect() * viewport.height / viewport.width;
-  const Vec2 room = glm::max(Vec2(viewport.width, viewport.height), Vec2(leastRoom));
+  const Vec2 clear = viewport.Size() - Vec2(covered.x + covered.z, covered.y + covered.w);
+  const Vec2 room = glm::max(clear, Vec2(leastRoom));
   const Vec2 needed = frustum / (room * Vec2(windowAspect, 1));
   return std::max(needed.x, needed.y) / 2 / Lens();
 }
 
-Vec3 CamNavigation::Aim(Quat rotation) const {
-  return cam->isOrthographic ? targetOffset : rotation * Vec3(targetOffset.x, 0, 0);
+// From the pivot to where the camera points, as far away.
+Vec3 CamNavigation::Aim(Quat rotation, float distance) const {
+  const Vec2 aside = Vec2(covered.z - covered.x, covered.w - covered.y) / cam->viewport->Size();
+  const Vec3 shift(aside * HalfSizeAt(distance), 0);
+  return cam->isOrthographic ? targetOffset + rotation * shift
+                             : rotation * (Vec3(targetOffset.x, 0, 0) + shift);
 }
 
 // What will be under a screen position when the camera has come to rest, as far away as the pivot.
@@ -392,7 +398,7 @@ Vec3 CamNavigation::PointUnder(Vec2 position) const {
   const Rect view = cam->PixelRect();
   const Vec2 place = (position - view.Center()) / view.Size() * 2.f * HalfSizeAt(targetDistance);
   const Quat rotation = RotationFromAngles(targetRotation);
-  return targetPosition + Aim(rotation) + rotation * Vec3(place, 0);
+  return targetPosition + Aim(rotation, targetDistance) + rotation * Vec3(place, 0);
 }
 
 // The body under a screen position or else, beside the body, what the user turned it about last.
@@ -410,11 +416,14 @@ void CamNavigation::MovePivotToDepthOf(Vec3 point) {
   float way = glm::dot(point - Pivot().Position(), forward);
   if (!cam->isOrthographic) {
     way = std::clamp(targetDistance + way, minZoom, maxZoom) - targetDistance;
-    currentDistance += way;
-    targetDistance += way;
   }
-  Pivot().SetPosition(Pivot().Position() + forward * way);
-  targetPosition += RotationFromAngles(targetRotation) * Vec3(0, 0, way);
+  const auto step = [&](Quat rotation, float& distance) {
+    const Vec3 aim = Aim(rotation, distance);
+    if (!cam->isOrthographic) distance += way;
+    return rotation * Vec3(0, 0, way) + aim - Aim(rotation, distance);
+  };
+  Pivot().SetPosition(Pivot().Position() + step(Pivot().Rotation(), currentDistance));
+  targetPosition += step(RotationFromAngles(targetRotation), targetDistance);
   if (!debugRefPlane) return;
   debugRefPlane->GetTransform().SetPosition(point);
   debugRefPlane->GetTransform().SetAngles(Pivot().Angles() - Vec3(90, 0, 0));
@@ -423,7 +432,8 @@ void CamNavigation::MovePivotToDepthOf(Vec3 point) {
 // Takes back as much of a move as would lose the body.
 void CamNavigation::KeepBodyInSight() {
   const Quat rotation = RotationFromAngles(targetRotation), toView = glm::inverse(rotation);
-  const Vec3 eye = targetPosition + Aim(rotation) - rotation * Vec3(0, 0, targetDistance);
+  const Vec3 eye =
+      targetPosition + Aim(rotation, targetDistance) - rotation * Vec3(0, 0, targetDistance);
   if (CastRay({eye, rotation * Vec3(0, 0, 1)})) return;
   const Vec2 seen = HalfSizeAt(1) * (1 - 2 * bodyMargin);
   std::optional<Vec2> nearest;

@@ -47,6 +47,10 @@ class CamNavigation : public Component {
   bool roundRotationOnOrtho = true;
   Vec3 targetOffset{0};
 
+  // How much of the window the device covers at the edges of the camera's part: left, bottom,
+  // right, top. The pivot stands in the middle of the rest, and views fit into that.
+  Vec4 covered{0};
+
   Vec3 targetPosition{0}, targetRotation{0}, currentRotation{0};
   float targetDistance = 0, currentDistance = 0;
   Ref<SceneObject> SwipeLockCenter, SwipeLockChild;  // what it turns about, and the pivot there
@@ -118,7 +122,7 @@ class CamNavigation : public Component {
   Transform& Pivot() const { return target->GetTransform(); }
   float Lens() const;
   Vec2 HalfSizeAt(float distance) const;
-  Vec3 Aim(Quat rotation) const;
+  Vec3 Aim(Quat rotation, float distance) const;
   Vec3 PointUnder(Vec2 position) const;
   Vec3 FindContact(Vec2 position) const;
   void MovePivotToDepthOf(Vec3 point);

@@ -27,12 +27,6 @@ bool CanBeTapped(const SelectionObject& part) {
   return part.IsActiveAndEnabled() && (!part.objCollider || part.objCollider->IsEnabled());
 }
 
-float DistanceToStretch(Vec2 point, Vec2 from, Vec2 to) {
-  const Vec2 way = to - from, aside = point - from;
-  const float along = glm::dot(aside, way) / std::max(glm::dot(way, way), 1e-6f);
-  return glm::distance(aside, way * std::clamp(along, 0.f, 1.f));
-}
-
 }  // namespace
 
 void PartLooks::Add(SelectionObject& part) {

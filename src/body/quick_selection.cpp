@@ -139,7 +139,7 @@ void QuickSelectionCategoryManager::Setup() {
 void QuickSelectionCategoryManager::OpenMenu() {
   if (menu->IsActiveSelf()) return CloseMenu();
   const bool isLow = appState.informationLevel > 1;
-  ReorderButtons(isLow);
+  if (turnsOver) ReorderButtons(isLow);
   if (const auto& place = isLow ? setToRect_bottom : setToRect_top) place->Set();
   if (menuShadow) menuShadow->SetActive(isLow);
   menu->SetActive(true);

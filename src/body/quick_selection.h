@@ -66,11 +66,12 @@ class QuickNavigationItemSelectionObject : public QuickNavigationItemBase {
 class QuickSelectionCategoryManager : public Component {
  public:
   FIELDS(Component, openMenuEvent, closeMenuEvent, menu, menuShadow, setToRect_top,
-         setToRect_bottom, selectionCategories, selectionCategoryButton)
+         setToRect_bottom, turnsOver, selectionCategories, selectionCategoryButton)
   OPERATIONS(Component, OpenMenu, CloseMenu)
   Ref<MonoEvent> openMenuEvent, closeMenuEvent;
   Ref<SceneObject> menu, menuShadow;
   IUISetterContainer setToRect_top, setToRect_bottom;
+  bool turnsOver = true;  // with the last entry first while the panel is enlarged
   SelectionCategories selectionCategories;
   std::vector<Ref<QuickNavigationItemSelectionCategory>> selectionCategoryButton;  // one for each
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "engine/render/camera.h"
@@ -19,6 +20,13 @@ struct Sight {
   bool Sees(Vec3 place, Vec3 outward) const {
     const Ray ray = camera.RayThrough(Vec2(PixelOf(place)));
     const float distance = glm::dot(place - ray.origin, ray.direction);
-    return glm::dot(outward, ray.direction) < 0.1f && !CastRay(ray, distance - skinDepth);
+    if (distance <= 0 || glm::dot(outward, ray.direction) >= 0.1f) return false;
+    return !CastRay(ray, distance - skinDepth);
   }
 };
+
+inline float DistanceToStretch(Vec2 point, Vec2 from, Vec2 to) {
+  const Vec2 way = to - from, aside = point - from;
+  const float along = glm::dot(aside, way) / std::max(glm::dot(way, way), 1e-6f);
+  return glm::distance(aside, way * std::clamp(along, 0.f, 1.f));
+}

@@ -59,6 +59,7 @@ void AddListClasses() {
   CLASS(SimpleTableDisplayer);
   CLASS(SimpleTableDisplayerWithBottom);
   CLASS(StackedTableDisplayer);
+  CLASS(StripSpacing);
   CLASS(TableCellDisplayer);
   CLASS(TableColumnDisplayer);
   CLASS(TableDisplayer);

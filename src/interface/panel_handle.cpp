@@ -2,11 +2,21 @@
 
 #include <algorithm>
 
+#include "engine/core/clock.h"
 #include "engine/ui/canvas.h"
+
+namespace {
+
+constexpr float flickSpeed = 500;
+constexpr double restSeconds = 0.05;  // so long without a movement, the finger lies still
+
+}  // namespace
 
 void DragResizeUIWithTweenables::OnPointerDown(const PointerEvent& event) {
   pressPosition_ = previousInputPosition_ = event.position;
   isDragging_ = false;
+  speed_ = Vec2(0);
+  lastMoveTime_ = now.real;
   beginDragNormalRectRectSize_ = informationTweeningManager->TweenerLevel01TargetRect().Size();
   targetRectSize_ = informationTweeningManager->LinkedRectTransform().Size();
 }
@@ -19,7 +29,11 @@ void DragResizeUIWithTweenables::OnDrag(const PointerEvent& event) {
 
 void DragResizeUIWithTweenables::UpdateLinkedRectSize(Vec2 movement) {
   isResizing = true;
-  targetRectSize_ += movement / Canvas::Of(*object)->ScaleFactor();
+  const Vec2 way = movement / Canvas::Of(*object)->ScaleFactor();
+  if (const double seconds = now.real - std::exchange(lastMoveTime_, now.real); seconds > 0) {
+    speed_ = (speed_ + way / static_cast<float>(seconds)) / 2.f;
+  }
+  targetRectSize_ += way;
   OnResizing();
   IPanelWithLevels& panel = *informationTweeningManager;
   const float size = targetRectSize_[Axis()], normal = beginDragNormalRectRectSize_[Axis()];
@@ -38,11 +52,10 @@ void DragResizeUIWithTweenables::UpdateLinkedRectSize(Vec2 movement) {
 
 void DragResizeUIWithTweenables::OnPointerUp(const PointerEvent&) {
   isResizing = false;
-  if (isDragging_) {
-    informationTweeningManager->StopTracking();
-  } else {
-    informationTweeningManager->OnCLicked();
-  }
+  IPanelWithLevels& panel = *informationTweeningManager;
+  if (!isDragging_) return panel.OnCLicked();
+  const bool isFlick = speed_[Axis()] > flickSpeed && now.real - lastMoveTime_ < restSeconds;
+  isFlick&& panel.level01NormalizedValue < 1 ? panel.TweenFirstLevel(true) : panel.StopTracking();
 }
 
 // Nobody hears the release of a handle that was hidden under the finger.

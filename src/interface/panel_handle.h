@@ -14,11 +14,13 @@ struct IPanelWithLevels : virtual Interface {
   virtual void SetNormalizedValueLevel02(float value) = 0;
   float level01NormalizedValue = 0, level02NormalizedValue = 0;
 
-  virtual void StopTracking() = 0;  // settles on a level after a drag
-  virtual void OnCLicked() = 0;     // the handle was tapped
+  virtual void StopTracking() = 0;               // settles on a level after a drag
+  virtual void TweenFirstLevel(bool state) = 0;  // opens or closes it
+  virtual void OnCLicked() = 0;                  // the handle was tapped
 };
 
-// The handle of such a panel. It follows the finger; a tap changes the level.
+// The handle of such a panel. It follows the finger; a tap changes the level, and a quick flick
+// opens a closed panel.
 class DragResizeUIWithTweenables : public Component,
                                    public virtual IPressHandler,
                                    public virtual IDragHandler {
@@ -47,6 +49,8 @@ class DragResizeUIWithTweenables : public Component,
 
   Vec2 pressPosition_{0}, previousInputPosition_{0};  // pixels
   Vec2 beginDragNormalRectRectSize_{0}, targetRectSize_{0};
+  Vec2 speed_{0};  // of the finger, in the canvas's units per second
+  double lastMoveTime_ = 0;
   bool isDragging_ = false;
 };
 class HorizontalDragResizeUIWithTweenables : public DragResizeUIWithTweenables {

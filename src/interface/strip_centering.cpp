@@ -31,6 +31,15 @@ void CenterOnChildItem::HardSetCenterOnItem(const RectTransform* item) {
   scrollRect->SetNormalizedPosition(PositionFor(*item));
 }
 
+void StripSpacing::OnRectChanged() {
+  constexpr float overlap = 2;  // of items whose edges don't show
+  const float width = object->GetRect()->Width();
+  const int fitting = static_cast<int>(width / (itemWidth - overlap));
+  const int count = std::max(1, fitting % 2 == 0 ? fitting - 1 : fitting);
+  row->spacing = width / static_cast<float>(count) - itemWidth;
+  Layout::Run(*row->object);  // for whoever brings an item to the middle now
+}
+
 void CenterToggledChildItem::AttachListeners() {
   for (const auto& toggle : toggles) {
     if (toggle) toggle->OnValueChanged.Add<&CenterToggledChildItem::CenterToggledItem>(this);

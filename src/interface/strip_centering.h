@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
 #include "kit/event_kit.h"
@@ -25,6 +26,15 @@ class CenterOnChildItem : public StripCentering {
  public:
   void CenterOnItem(const RectTransform* item);
   void HardSetCenterOnItem(const RectTransform* item);
+};
+
+// Spaces its items so that an odd number of them fills the strip: one stands in the middle.
+class StripSpacing : public Component {
+ public:
+  FIELDS(Component, row, itemWidth)
+  Ref<Stack> row;
+  float itemWidth = 60;
+  void OnRectChanged() override;
 };
 
 class CenterOnChildItemNow : public MonoEventListener {

@@ -153,21 +153,21 @@ void InformationTweeningManager::StopTracking() {
       tweenerLevel02->TweenOutVoid();
       currentLevelTweened = 1;
     } else if (enlarged > 0.9) {
-      tweenerLevel02->HardSetTweenIn();
+      tweenerLevel02->TweenInVoid();
     }
   } else if (enlarged > 0.1) {
     tweenerLevel02->TweenInVoid();
     currentLevelTweened = 2;
   } else if (enlarged < 0.1 && opened == 1) {
-    tweenerLevel02->HardSetTweenOut();
-    tweenerLevel01->HardSetTweenIn();
+    tweenerLevel02->TweenOutVoid();
+    tweenerLevel01->TweenInVoid();
     currentLevelTweened = 1;
   }
   if (opened >= 0 && opened < 0.9) {
     tweenerLevel01->TweenOutVoid();
     currentLevelTweened = 0;
   } else if (opened > 0.9 && enlarged <= 0) {
-    tweenerLevel01->HardSetTweenIn();
+    tweenerLevel01->TweenInVoid();
     currentLevelTweened = 1;
   }
 }

@@ -32,7 +32,7 @@ class InformationTweeningManager : public TweeningManager, public virtual IPanel
   Event<int> OnSetToLevel;  // once for each settled change
 
   void ToggleFirstLevel() { TweenFirstLevel(currentLevelTweened == 0); }
-  void TweenFirstLevel(bool state);
+  void TweenFirstLevel(bool state) override;
   void SwitchMode();
   void SwitchBackMode();
   void OverrideSpeed(const FloatValue& speed) { OverrideSpeed(speed.Value()); }

@@ -13,6 +13,7 @@ constexpr float corner = 20;                             // radius of the panel'
 constexpr float barHeight = 44;                          // of top bar and selection options
 constexpr float pillWidth = 44, pillHeight = 132;
 constexpr float visibilityHeight = 64, visibilityWidth = 376, visibilityMost = 480;
+constexpr float visibilityLeast = 280, besideFeet = 40;  // from the middle of a low window
 
 constexpr float headHeight = 116;                      // with the grip above its rows,
 constexpr float gripHeight = 4;                        // which a panel at the side doesn't have
@@ -188,7 +189,9 @@ void ScreenFrame::PlaceWideBars(float viewLeft) const {
   Place(*viewPill, {right - pillWidth, pillTop - pillHeight, pillWidth, pillHeight});
 
   const float visibilitySunk = (1 - visibilityBar.out->Share()) * (low + visibilityHeight + corner);
-  Place(*visibilityBar.rect, {left, low - visibilitySunk, visibilityWidth, visibilityHeight});
+  const float beside = (left + right) / 2 - besideFeet - left;
+  const float visibility = std::clamp(beside, visibilityLeast, visibilityWidth);
+  Place(*visibilityBar.rect, {left, low - visibilitySunk, visibility, visibilityHeight});
   const float optionsSunk = (1 - Out(selectionOptions)) * (low + barHeight + corner);
   Place(*selectionOptions.rect, 1, {right, low - optionsSunk});
 }
@@ -198,8 +201,11 @@ void ScreenFrame::PlaceSideMenu(float width) const {
 }
 
 void ScreenFrame::ShowView(const Rect& view) const {
-  camera->viewport =
+  camera->cam->viewport =
       Rect{view.x / window_.x, view.y / window_.y, view.width / window_.x, view.height / window_.y};
+  const Vec4 inside =
+      covered_ - Vec4(view.x, view.y, window_.x - view.Right(), window_.y - view.Top());
+  camera->covered = glm::max(inside, Vec4(0)) / Vec4(window_, window_);
 }
 
 void SideMenuFrame::OnRectChanged() {
@@ -210,7 +216,7 @@ void SideMenuFrame::OnRectChanged() {
   // Only the corners inside the window are round.
   Place(*surface, {-corner, 0, size.x + (isLandscape ? 1 : 2) * corner, size.y});
   Show(rail, isLandscape);
-  line->SetActive(!isLandscape);
+  Show(line, !isLandscape);
   if (isLandscape) {
     const float left = covered.x + railWidth;
     Place(*rail, {0, 0, left, size.y});
@@ -221,6 +227,7 @@ void SideMenuFrame::OnRectChanged() {
           {covered.x + (railWidth - barHeight) / 2, top - 12 - barHeight, barHeight, barHeight});
   } else {
     const float bar = tabBarHeight + covered.y;
+    Place(*line, {0, bar, size.x, 1});
     Place(*tabs, {0, covered.y, size.x, tabBarHeight});
     Place(*pages, {0, bar, size.x, top - bar});
     Place(*exitButton, {size.x - 4 - barHeight, top - 8 - barHeight, barHeight, barHeight});

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "body/camera_navigation.h"
 #include "engine/core/redraw.h"
-#include "engine/render/camera.h"
 #include "engine/ui/canvas.h"
 #include "kit/tweenables.h"
 
@@ -55,7 +55,7 @@ class ScreenFrame : public Component {
   Ref<RectTransform> resizedPart, partAtLevel1, partAtLevel2;
 
   Bar sideMenu;
-  Ref<Camera> camera;  // draws into what they leave of the window
+  Ref<CamNavigation> camera;  // its camera draws into what they leave of the window
 
   void OnLateFrame() override;
 
@@ -83,7 +83,7 @@ class SideMenuFrame : public Component {
   Ref<RectTransform> tabs;  // each has the children "Fill" and "Label"
   Ref<RectTransform> pages, exitButton;
   Ref<RectTransform> rail;  // behind tabs at the side
-  Ref<SceneObject> line;    // above tabs at the bottom
+  Ref<RectTransform> line;  // above tabs at the bottom
 
   void OnRectChanged() override;
 

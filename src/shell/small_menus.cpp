@@ -20,9 +20,15 @@ void MenuLayer::OnLateFrame() {
   if (beside) {
     const auto corners = beside->WorldCorners();
     const Rect own = window.LocalRect();
-    const Vec2 upperLeft = Vec2(window.PointFromWorld(corners[1])) - Vec2(own.x, own.y);
+    const auto placeOf = [&](Vec3 corner) {
+      return Vec2(window.PointFromWorld(corner)) - Vec2(own.x, own.y);
+    };
+    const Vec2 upperLeft = placeOf(corners[1]);
     if (place == MenuPlace::Left) high = upperLeft - Vec2(gap, 0);
-    if (place == MenuPlace::Above) low = upperLeft + Vec2(0, gap);
+    if (place == MenuPlace::Above) {
+      low = upperLeft + Vec2(0, gap);
+      high.x = placeOf(corners[2]).x;
+    }
     if (place == MenuPlace::Over) {
       low.x = upperLeft.x;
       high.y = upperLeft.y;

@@ -16,11 +16,13 @@ class MenuLayer : public Component, public virtual IClickHandler {
   OPERATIONS(Component, Close)
   Ref<Toggle> toggle;         // it is open while this is on
   Ref<RectTransform> area;    // the room for the menu
-  Ref<RectTransform> beside;  // what the menu stands left of, above or over
+  Ref<RectTransform> beside;  // what the menu stands left of, above and as wide as, or over
   MenuPlace place = MenuPlace::Middle;
 
   void Close();
-  void OnPointerClick(const PointerEvent&) override { Close(); }
+  void OnPointerClick(const PointerEvent& event) override {
+    if (event.hit == object) Close();  // and not on the menu
+  }
   void OnCreate() override;
   void OnLateFrame() override;
 

@@ -10,8 +10,12 @@
 #include "localization/localization_manager.h"
 #include "tests/body/camera_scene.h"
 
+using testing::AllOf;
 using testing::ElementsAre;
+using testing::Gt;
 using testing::IsEmpty;
+using testing::Lt;
+using testing::SizeIs;
 
 namespace {
 
@@ -21,7 +25,7 @@ struct TextPainter : Painter {
   void PopAlpha() override {}
   void PushClip(const Rect&, Radii) override {}
   void PopClip() override {}
-  void Box(const Rect&, const BoxStyle&) override {}
+  void Box(const Rect& rect, const BoxStyle&) override { boxes.push_back(rect); }
   void Picture(const Rect&, const Texture&, const Rect&, const Color&, Radii) override {}
   void Line(Vec2, Vec2, float, const Color&) override {}
   void Text(const TextLayout& layout, Vec2 topLeft, const Color&) override {
@@ -30,6 +34,7 @@ struct TextPainter : Painter {
   }
   std::vector<std::string> texts;
   std::vector<float> lefts;
+  std::vector<Rect> boxes;
 };
 
 struct PartNames : CameraScene {
@@ -71,12 +76,35 @@ struct PartNames : CameraScene {
 TEST_F(PartNames, StandBesideTheirMarkersWhereThereIsRoom) {
   AddPoint("A", {200, 500});
   AddPoint("B", {220, 500});  // in the way of A's name
-  AddPoint("C", {210, 504});  // has no room on either side
+  AddPoint("C", {210, 504});  // has room above
   AddPoint("D", {200, 550}, true);
   EXPECT_THAT(Paint(), IsEmpty());
   labels->names->SetActive(true);
-  EXPECT_THAT(Paint(), ElementsAre("A", "B"));
+  EXPECT_THAT(Paint(), ElementsAre("A", "B", "C"));
   EXPECT_LT(painter.lefts[0], painter.lefts[1] - 40);
+
+  for (int i = 0; i < 10; ++i) AddPoint("Crowd", {200, 450});
+  EXPECT_THAT(Paint(), SizeIs(AllOf(Gt(3u), Lt(13u))));
+  for (const Rect& a : painter.boxes) {
+    for (const Rect& b : painter.boxes) {
+      if (&a != &b) EXPECT_LE(std::min(a.Intersect(b).width, a.Intersect(b).height), 0);
+    }
+  }
+}
+
+TEST_F(PartNames, CoverNoMarkerInStillPictures) {
+  SelectionManager::Get().Select(&AddPoint("A", {200, 500}));
+  AddPoint("B", {246, 500});
+  labels->names->SetActive(true);
+  const auto isBCovered = [&] {
+    Paint();
+    const Rect view = Camera::Main()->PixelRect();
+    const Vec2 place = Vec2(246, 500) - view.Center();
+    return std::ranges::any_of(painter.boxes, [&](const Rect& it) { return it.Contains(place); });
+  };
+  EXPECT_TRUE(isBCovered());
+  labels->standsStill = true;
+  EXPECT_FALSE(isBCovered());
 }
 
 TEST_F(PartNames, TellWhichPointIsSelectedButNotInAQuiz) {

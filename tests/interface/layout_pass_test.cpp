@@ -170,6 +170,7 @@ struct Panel : Component, virtual IPanelWithLevels {
   void SetNormalizedValueLevel01(float) override {}
   void SetNormalizedValueLevel02(float) override {}
   void StopTracking() override { what += "settles "; }
+  void TweenFirstLevel(bool) override { what += "opens "; }
   void OnCLicked() override { what += "clicked "; }
   RectTransform *linked = nullptr, *first = nullptr, *second = nullptr;
   std::string what;
@@ -197,4 +198,9 @@ TEST_F(PassTest, TheHandleFollowsTheFinger) {
   EXPECT_FLOAT_EQ(panel.level01NormalizedValue, 0.5f);
   Drag({200, 400}, {200, 340}, 60);  // a pixel at a time is still no tap
   EXPECT_EQ(panel.what, "settles settles settles ");
+  panel.what.clear();
+  object.GetRect()->SetHeight(0);
+  Drag({200, 400}, {200, 300}, 60);  // slowly, and not far enough to open it
+  Drag({200, 400}, {200, 300}, 5);
+  EXPECT_EQ(panel.what, "settles opens ");
 }

@@ -114,11 +114,16 @@ TEST(PointerLists, LeadToFilesWithMetadataInEachLanguage) {
           EXPECT_GT(fs::file_size(selectionData / pointer.at("filePath")), 100u) << key;
           const auto metadata = Json::parse(Read(selectionData / pointer.at("metadataFilePath")));
           EXPECT_TRUE(metadata.at("title").get<std::string>().starts_with(code + " ")) << key;
+          if (metadata.contains("thumbnailPath")) {
+            EXPECT_GT(fs::file_size(selectionData / metadata.at("thumbnailPath")), 1000u) << key;
+          }
           DateTime date;
           json_data::Get(metadata.at("lastUpdated"), date);
         }
       }
-      EXPECT_TRUE(ids.contains("main") && ids.contains("pronunciation")) << key;
+      const char* picture = IsPoint(key) ? "location_near" : "course";
+      EXPECT_TRUE(ids.contains("main") && ids.contains("pronunciation") && ids.contains(picture))
+          << key;
     }
   }
 }

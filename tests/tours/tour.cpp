@@ -1,8 +1,9 @@
 // tour FILE --out FOLDER [--size 400x800] [--density 2] [--seed N] [--mouse] [--scene NAME]
-//      [--theme dark] [--data FOLDER] [--list] [--times]
+//      [--theme dark] [--notch] [--data FOLDER] [--list] [--times]
 // Drives the real app by a script, without a window and with a clock of its own. The steps are
 // explained in README.md beside this file.
 #include <SDL2/SDL.h>
+#include <array>
 #include <chrono>
 #include <cmath>
 #include <filesystem>
@@ -72,7 +73,7 @@ struct Options {
   Vec2 size{1180, 760};
   float density = 1;
   unsigned seed = 1;
-  bool mouse = false, list = false, times = false;
+  bool mouse = false, notch = false, list = false, times = false;
 };
 
 class Tour {
@@ -85,6 +86,7 @@ class Tour {
                  .scale = options.density}) {
     scratch_ = std::filesystem::temp_directory_path() / ("tour-" + std::to_string(::getpid()));
     std::filesystem::remove_all(scratch_);
+    CoverEdges();
     Start();
   }
   ~Tour() {
@@ -125,6 +127,16 @@ class Tour {
   }
 
  private:
+  // A phone with a notch: it covers the upper edge or, turned, both sides, and the line for the
+  // system's gestures the lower edge.
+  void CoverEdges() const {
+    if (!options_.notch) return;
+    const Vec2 size(screen.width, screen.height);
+    const float notch = 44 * options_.density, line = 24 * options_.density;
+    screen.safeArea = size.x < size.y ? Rect{0, line, size.x, size.y - line - notch}
+                                      : Rect{notch, line, size.x - 2 * notch, size.y - line};
+  }
+
   void Start() {
     Folders own = Folders::Below(scratch_);
     own.installed = options_.data;
@@ -245,6 +257,16 @@ class Tour {
     Frame();
     Frame();
   }
+  void TapTogether(const YAML::Node& node) {
+    const std::array places{PlaceOf(node[0]), PlaceOf(node[1])};
+    for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
+      for (int finger = 0; finger < 2; ++finger) {
+        PushFinger(type, finger, places[static_cast<size_t>(finger)]);
+      }
+      Frame();
+      Frame();
+    }
+  }
   void Drag(const YAML::Node& node) {
     const Vec2 from = PlaceOf(node["from"]), to = PlaceOf(node["to"]);
     const int steps = std::max(2, static_cast<int>(node["seconds"].as<double>(0.3) / frameSeconds));
@@ -333,6 +355,7 @@ class Tour {
     }
     window_.Resize(static_cast<int>(static_cast<float>(width) * options_.density),
                    static_cast<int>(static_cast<float>(height) * options_.density));
+    CoverEdges();
     Frames(0.1);
   }
   // Whatever a child might do with the app.
@@ -427,13 +450,23 @@ class Tour {
   }
 
   using Action = void (Tour::*)(const YAML::Node&);
-  const std::map<std::string, Action> actions_ = {
-      {"wait", &Tour::Wait},       {"tap", &Tour::Tap},       {"drag", &Tour::Drag},
-      {"release", &Tour::LetGo},   {"pinch", &Tour::Pinch},   {"wheel", &Tour::Wheel},
-      {"hover", &Tour::Hover},     {"type", &Tour::Type},     {"key", &Tour::PressKey},
-      {"play", &Tour::Play},       {"size", &Tour::Resize},   {"network", &Tour::Network},
-      {"restart", &Tour::Restart}, {"expect", &Tour::Expect}, {"picture", &Tour::Picture},
-      {"scene", &Tour::SetScene}};
+  const std::map<std::string, Action> actions_ = {{"wait", &Tour::Wait},
+                                                  {"tap", &Tour::Tap},
+                                                  {"drag", &Tour::Drag},
+                                                  {"release", &Tour::LetGo},
+                                                  {"pinch", &Tour::Pinch},
+                                                  {"wheel", &Tour::Wheel},
+                                                  {"hover", &Tour::Hover},
+                                                  {"type", &Tour::Type},
+                                                  {"key", &Tour::PressKey},
+                                                  {"play", &Tour::Play},
+                                                  {"size", &Tour::Resize},
+                                                  {"network", &Tour::Network},
+                                                  {"restart", &Tour::Restart},
+                                                  {"expect", &Tour::Expect},
+                                                  {"picture", &Tour::Picture},
+                                                  {"scene", &Tour::SetScene},
+                                                  {"tap-together", &Tour::TapTogether}};
 
   Options options_;
   Window window_;
@@ -471,6 +504,8 @@ Options Read(int count, char** arguments) {
       options.data = value();
     else if (name == "--mouse")
       options.mouse = true;
+    else if (name == "--notch")
+      options.notch = true;
     else if (name == "--times")
       options.times = true;
     else if (name == "--list")

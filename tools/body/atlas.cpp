@@ -58,6 +58,7 @@ void Atlas::Statement(const std::string& text) {
   }
   if (word == "close") return void(mayBeClose_.insert(rest));
   if (word == "fold") return void(mayFaceSkin_.insert(rest));
+  if (word == "view") return AddView(Words(rest));
   if (word == "cun")
     return checks_.push_back([this, rest] { CheckDistances(rest, &Measures::along); });
   if (word == "across")
@@ -65,6 +66,13 @@ void Atlas::Statement(const std::string& text) {
   size_t equals = text.find(" = ");
   if (equals == std::string::npos) Fail("can't understand this line");
   AddPlace(Trim(text.substr(0, equals)), Trim(text.substr(equals + 3)));
+}
+
+void Atlas::AddView(const std::vector<std::string>& words) {
+  if (words.size() != 3) Fail("a view has a point and two angles");
+  const double pitch = glm::radians(std::stod(words[1])), yaw = glm::radians(std::stod(words[2]));
+  views[words[0]] = {-std::sin(yaw) * std::cos(pitch), std::sin(pitch),
+                     std::cos(yaw) * std::cos(pitch)};
 }
 
 const Vector& Atlas::Find(const std::string& name) const {

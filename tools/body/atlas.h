@@ -19,6 +19,7 @@ class Atlas {
   std::vector<std::string> points;  // Keys, in the order of the file.
   std::vector<Meridian> meridians;
   std::vector<std::pair<std::string, std::vector<std::string>>> bodyRegions;
+  std::map<std::string, Vector> views;  // Of some points: the way to the eye.
 
   Atlas(const Body& body, const std::string& file);
 
@@ -51,6 +52,7 @@ class Atlas {
   void AddRegion(const std::string& text);
   void AddPlace(const std::string& name, const std::string& text);
   void AddCourse(const std::string& text);
+  void AddView(const std::vector<std::string>& words);
   void AddBodyRegion(const std::string& text);
   std::vector<std::string> Range(const std::string& text) const;
   const Region& FindRegion(const std::string& name) const;

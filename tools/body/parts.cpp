@@ -136,7 +136,9 @@ std::vector<Part> ListParts(const Body& body, const Atlas& atlas) {
       if (meridian.code == code) part.meridian = &meridian;
     double size = 1e9;
     for (auto& region : part.regions) size = std::min(size, closeness.at(region));
-    part.view = {part.at, BestDirection(body, part.at), size, size};
+    const auto view = atlas.views.find(part.key);
+    part.view = {part.at, view != atlas.views.end() ? view->second : BestDirection(body, part.at),
+                 size, size};
   };
   Parallel(atlas.points.size(), 4, addPoint);
 

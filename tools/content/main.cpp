@@ -276,14 +276,12 @@ class Writer {
     add("text", "main.txt", Metadata(part, "summary", Text(part["translation"])));
     spokenNames_ += files + "pronunciation.mp3\t" + WithNumbers(Text(part["pinyin"])) + "\n";
     add("audio", "pronunciation.mp3", Metadata(part, "caption", Text(part["pinyin"])));
-    const YAML::Node& pictures = content_.files["pictures"];
-    if (pictures["drawn"].as<bool>())
-      for (const YAML::Node& picture : pictures[kind]) {
-        const std::string id = Text(picture["id"]);
-        Json metadata = Metadata(part, "caption", Text(picture["caption"]));
-        metadata["thumbnailPath"] = files + id + "_thumbnail.jpg";
-        add("image", id + ".jpg", metadata);
-      }
+    for (const YAML::Node& picture : content_.files["pictures"][kind]) {
+      const std::string id = Text(picture["id"]);
+      Json metadata = Metadata(part, "caption", Text(picture["caption"]));
+      metadata["thumbnailPath"] = files + id + "_thumbnail.jpg";
+      add("image", id + ".jpg", metadata);
+    }
     for (const Language& language : content_.languages)
       Write(selectionData + language.Code() + "/" + folder + "main_pointerlist.json",
             list.dump(2) + "\n");

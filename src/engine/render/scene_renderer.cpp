@@ -671,7 +671,10 @@ void SceneRenderer::DrawMarkers(const View& view, size_t begin, size_t end, Shad
     corner.casing = Pack(look.casing.WithAlpha(look.casing.a * alpha));
     corner.halo = Pack(look.highlight.WithAlpha(0.2f * chosen * opacity));
 
-    const float before = 0.6f + std::sqrt(curve * radius / sight.pixels * (1 - turned * turned));
+    // A large one lies over grooves, too.
+    const float size = radius / sight.pixels;
+    const float before =
+        0.6f + size * 0.5f * chosen + std::sqrt(curve * size * std::max(0.f, 1 - turned * turned));
     const Vec4 middle = view.toClip * Vec4(position + sight.toEye * before, 1);
     const float reach = std::max(corner.radii.z, corner.radii.w) + 1;
     const auto first = static_cast<uint32_t>(corners.size());

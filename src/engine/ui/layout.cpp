@@ -103,6 +103,7 @@ void LayoutRule::FitContent() {
 }
 
 struct Stack::Item {
+  const SceneObject* element;
   RectTransform* rect;
   Vec2 size;
   bool grows;
@@ -141,9 +142,40 @@ std::vector<Stack::Line> Stack::FindLines(Vec2 inner) const {
     Line& line = lines.back();
     line.length += size[main] + (line.items.empty() ? 0 : spacing);
     line.thickness = std::max(line.thickness, size[1 - main]);
-    line.items.push_back({rect, size, grow == "all" || grow == child->name});
+    line.items.push_back({child.get(), rect, size, grow == "all" || grow == child->name});
+  }
+  for (Line& line : lines) {
+    if (std::isfinite(inner[main])) ShareRoom(line, inner[main]);
   }
   return lines;
+}
+
+// Those that grow take what is left, or give way; else the longest does: a text can be cut. A text
+// that gets narrower needs more lines.
+void Stack::ShareRoom(Line& line, float room) const {
+  if (line.items.empty()) return;
+  const int main = vertical ? 1 : 0;
+  const float left = room - line.length;
+  std::vector<float> lengths;
+  for (const Item& item : line.items) lengths.push_back(item.size[main]);
+  if (grow == "all") {  // equal shares of everything, whatever their content
+    const auto count = static_cast<float>(lengths.size());
+    std::ranges::fill(lengths, (room - spacing * (count - 1)) / count);
+  } else if (std::ranges::any_of(line.items, &Item::grows)) {
+    for (size_t i = 0; i < lengths.size(); ++i) {
+      if (line.items[i].grows) lengths[i] = std::max(0.f, lengths[i] + left);
+    }
+  } else if (left < 0) {
+    float& longest = *std::ranges::max_element(lengths);
+    longest = std::max(0.f, longest + left);
+  }
+  for (size_t i = 0; i < lengths.size(); ++i) {
+    Item& item = line.items[i];
+    const bool isNarrower = !vertical && lengths[i] < item.size.x;
+    if (isNarrower) item.size.y = Layout::PreferredSize(*item.element, lengths[i]).y;
+    item.size[main] = lengths[i];
+    line.thickness = std::max(line.thickness, item.size[1 - main]);
+  }
 }
 
 Vec2 Stack::ContentSize(float width) const {
@@ -175,24 +207,8 @@ void Stack::Arrange() {
 void Stack::PlaceLine(Line& line, Vec2 inner, float start) const {
   if (line.items.empty()) return;
   const int main = vertical ? 1 : 0;
-  const auto growing = std::ranges::count_if(line.items, &Item::grows);
-  float left = inner[main] - line.length;
-  if (grow == "all") {  // equal shares of everything, whatever their content
-    const auto count = static_cast<float>(line.items.size());
-    for (Item& item : line.items) item.size[main] = (inner[main] - spacing * (count - 1)) / count;
-    left = 0;
-  } else if (growing > 0) {
-    for (Item& item : line.items) {
-      if (item.grows) item.size[main] = std::max(0.f, item.size[main] + left);
-    }
-    left = 0;
-  } else if (left < 0) {  // the longest gives way: a text can be cut
-    float& longest = std::ranges::max_element(line.items, {}, [&](const Item& item) {
-                       return item.size[main];
-                     })->size[main];
-    longest = std::max(0.f, longest + left);
-    left = 0;
-  }
+  float left = inner[main] + spacing;
+  for (const Item& item : line.items) left -= item.size[main] + spacing;
   float at = along == Side::Center ? left / 2 : along == Side::End ? left : 0;
   for (Item& item : line.items) {
     float& thickness = item.size[1 - main];
@@ -240,21 +256,29 @@ std::vector<RectTransform*> ActiveChildren(const SceneObject& element) {
 
 }  // namespace
 
+Vec2 GridLayout::CellSize(float width) const {
+  if (cellSize.x > 0 || columns == 0 || std::isinf(width)) return cellSize;
+  const auto across = static_cast<float>(columns);
+  return {(width - padding.x - padding.z - spacing.x * (across - 1)) / across, cellSize.y};
+}
+
 Vec2 GridLayout::ContentSize(float width) const {
   const int count = static_cast<int>(ActiveChildren(*object).size());
   const int across = std::min(ColumnsFor(width), std::max(1, count));
   const Vec2 cells(across, (count + across - 1) / across);
-  return cells * (cellSize + spacing) - (count > 0 ? spacing : Vec2(spacing.x, 0)) +
+  return cells * (CellSize(width) + spacing) - (count > 0 ? spacing : Vec2(spacing.x, 0)) +
          Vec2(padding.x + padding.z, padding.y + padding.w);
 }
 
 void GridLayout::Arrange() {
   FitContent();
-  const int across = ColumnsFor(object->GetRect()->Width());
+  const float width = object->GetRect()->Width();
+  const int across = ColumnsFor(width);
+  const Vec2 size = CellSize(width);
   int i = 0;
   for (RectTransform* rect : ActiveChildren(*object)) {
     const Vec2 cell(i % across, i / across);
-    Place(*rect, Vec2(padding.x, padding.w) + cell * (cellSize + spacing), cellSize);
+    Place(*rect, Vec2(padding.x, padding.w) + cell * (size + spacing), size);
     ++i;
   }
 }

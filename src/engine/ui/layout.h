@@ -62,6 +62,7 @@ class Stack : public LayoutRule {
   struct Item;
   struct Line;
   std::vector<Line> FindLines(Vec2 inner) const;
+  void ShareRoom(Line& line, float room) const;
   void PlaceLine(Line& line, Vec2 inner, float start) const;
 };
 
@@ -75,11 +76,12 @@ class GridLayout : public LayoutRule {
 
   Vec4 padding{0};  // left, bottom, right, top
   Vec2 spacing{0};
-  Vec2 cellSize{100};
-  int columns = 0;  // 0: as many as fit
+  Vec2 cellSize{100};  // a width of 0: the columns share the room
+  int columns = 0;     // 0: as many as fit
 
  private:
   int ColumnsFor(float width) const;
+  Vec2 CellSize(float width) const;
 };
 
 enum class AspectMode { FitInParent, CoverParent, FromWidth, FromHeight };
