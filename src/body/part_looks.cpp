@@ -38,7 +38,6 @@ void PartLooks::Add(SelectionObject& part) {
   auto* const renderer = part.objRenderer.Get();
   looks_.push_back({&part, dynamic_cast<MarkerRenderer*>(renderer),
                     dynamic_cast<LineRenderer*>(renderer), renderer->SharedMaterial(), meridian});
-  looks_.back().Renderer().opacity = 0;
 }
 
 void PartLooks::OnLateFrame() {
@@ -54,6 +53,7 @@ void PartLooks::OnLateFrame() {
     if (look.part) moves_ |= Step(look, anySelected && !isSelected[look.meridian]);
   }
   seenChanges_ = pictureChanges;
+  wereSeen_ = true;
 }
 
 bool PartLooks::Step(Look& look, bool isDimmed) {
@@ -65,7 +65,8 @@ bool PartLooks::Step(Look& look, bool isDimmed) {
     look.material = renderer.SharedMaterial();
   }
   const float dimmed = isDimmed && !part.isFaded ? (look.marker ? dimmedMarker : dimmedLine) : 1;
-  const float step = now.realDelta / fadeSeconds;
+  // The first picture shows them as they are, without a move.
+  const float step = wereSeen_ ? now.realDelta / fadeSeconds : 1;
   bool moves = Approach(renderer.opacity, part.IsActiveAndEnabled() ? dimmed : 0, step);
   moves |= Approach(renderer.formerShare, 0, step);
   if (look.marker) {

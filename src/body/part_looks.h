@@ -42,7 +42,7 @@ class PartLooks : public Component {
   Ref<SelectionObject> hovered_;
   Vec2 mouse_{0};
   uint64_t seenChanges_ = 0;
-  bool moves_ = true;
+  bool moves_ = true, wereSeen_ = false;
 };
 
 // Says whether a part can be tapped. Markers and lines have no body that a ray could meet; what

@@ -24,6 +24,9 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/classes.h"
 #include "engine/ui/layout.h"
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace {
 
@@ -44,6 +47,10 @@ bool IsInUse() {
 }  // namespace
 
 void Engine::Start() {
+#ifdef __GLIBC__
+  // Large pictures get memory of their own: in the common heap each would leave a hole behind.
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+#endif
   CLASS(ColorAsset);
   AddRenderClasses();
   AddMediaClasses();

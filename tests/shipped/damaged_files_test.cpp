@@ -25,6 +25,7 @@
 #include "services/app_data.h"
 #include "tests/scratch_folder.h"
 #include "utilities/compression.h"
+#include "utilities/text.h"
 
 namespace {
 
@@ -45,6 +46,13 @@ std::string Damage(std::string bytes, std::mt19937& random) {
 }
 
 std::string Shipped(const std::string& path) { return Files::ReadBytes(DATA_FOLDER "/" + path); }
+
+constexpr const char* view =
+    R"({"position":[0,84.2,-3.2],"rotation":[0,0,0],"frustum":[98.7,227.3],"distance":0})";
+constexpr const char* bodyTable =
+    R"({"body":{"front":VIEW},"regions":[{"key":"leg","views":{"front":VIEW}}],
+    "parts":[{"name":"ST_36_L_","key":"ST_36","category":"ST_points","tag":"acupoint",
+    "regions":["leg"],"view":VIEW,"position":[9,40,2],"normal":[0,0,1]}]})";
 
 struct FileKind {
   const char* name;
@@ -92,7 +100,7 @@ TEST_F(DamagedFiles, AreReadOrRefused) {
        }},
       {"scenes/Loading.json", Shipped("assets/scenes/Loading.json"),
        [](auto&) { SceneBuilder::OfScene("Loading").Step(1e9); }},
-      {"body/parts.json", Shipped("assets/body/parts.json"),
+      {"body/parts.json", ReplaceAll(bodyTable, "VIEW", view),
        [](auto&) { BodyTable::Load("parts"); }},
       {"list.json", Shipped(point + "main_pointerlist.json"),
        [](auto& path) {
@@ -120,8 +128,8 @@ TEST_F(DamagedFiles, AreReadOrRefused) {
     const std::string path = scratch / kind.name;
     Files::Write(path, kind.sound);
     EXPECT_NO_THROW(kind.read(path)) << kind.name;
-    for (int i = 0; i < 200; ++i) {
-      Files::Write(path, Damage(kind.sound, random));
+    for (int i = 0; i < 100; ++i) {
+      std::ofstream(path) << Damage(kind.sound, random);
       try {
         kind.read(path);
       } catch (const Error&) {

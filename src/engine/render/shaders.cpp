@@ -132,7 +132,7 @@ void main() {
   float open = mix(1.0, skin_.a, occlusion);
   vec3 deep = open * (1.0 + (1.0 - open) * vec3(0.33, -0.05, -0.17));
   vec3 light = mix(vec3(0.17, 0.14, 0.13), vec3(0.27, 0.27, 0.28), normal.y * 0.5 + 0.5) * deep * deep;
-  vec3 direct = (0.15 + 0.85 * Lit()) * (0.4 + 0.6 * deep);
+  vec3 direct = (0.4 + 0.6 * Lit()) * (0.4 + 0.6 * deep);
   for (int i = 0; i < LAMPS; ++i) {
     light += lampColors[i] * max(dot(normal, lampDirections[i]) + lampReaches[i], 0.0) * direct;
     direct = deep;

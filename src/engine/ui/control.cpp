@@ -43,7 +43,8 @@ void Control::UpdateState() {
   OnStateChanged();
   if (isFading_ || TargetShares() == shares_) return;
   isFading_ = true;
-  if (IsActiveAndEnabled() && StartRoutine(Fade())) return;
+  const bool wasSeen = IsActiveAndEnabled() && enabledIn_ != now.frame;
+  if (wasSeen && StartRoutine(Fade())) return;
   isFading_ = false;
   ShowState(TargetShares());
 }
@@ -102,6 +103,7 @@ void Control::OnDeselect() {
 
 void Control::OnEnable() {
   isFading_ = false;
+  enabledIn_ = now.frame;
   ShowState(TargetShares());
 }
 void Control::OnDisable() { hovered_ = pressed_ = false; }

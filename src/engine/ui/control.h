@@ -60,6 +60,7 @@ class Control : public Component,
   bool interactable_ = true;
   bool hovered_ = false, pressed_ = false, focused_ = false;
   bool isFading_ = false;
+  long enabledIn_ = -1;  // the frame
   Shares shares_;
   Ref<CanvasGroup> dimmed_;     // is half as strong while it is disabled
   Ref<RectTransform> focusOn_;  // the part that the ring surrounds, if not all of it
