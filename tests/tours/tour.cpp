@@ -403,6 +403,11 @@ class Tour {
       Frames(0.1 * below(10));
     }
   }
+  void SetNotch(const YAML::Node& node) {
+    options_.notch = node.as<bool>();
+    screen.Resize(screen.width, screen.height);
+    CoverEdges();
+  }
   void Network(const YAML::Node& node) {
     const bool on = node.as<std::string>() != "off";
     reachability = [on] { return on ? Reachability::LocalNetwork : Reachability::None; };
@@ -484,7 +489,8 @@ class Tour {
                                                   {"expect", &Tour::Expect},
                                                   {"picture", &Tour::Picture},
                                                   {"scene", &Tour::SetScene},
-                                                  {"tap-together", &Tour::TapTogether}};
+                                                  {"tap-together", &Tour::TapTogether},
+                                                  {"notch", &Tour::SetNotch}};
 
   Options options_;
   Window window_;
