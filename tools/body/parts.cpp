@@ -17,7 +17,7 @@ const std::map<std::string, double> closeness{{"head", 26},  {"neck", 30}, {"han
 constexpr double lineMargin = 6, regionMargin = 5, bodyMargin = 8;
 // The standing body takes this part of the view's height, and this part stays free above the head.
 constexpr double bodyHeight = 0.77, aboveHead = 0.1;
-constexpr double lineHeight = 0.75;  // of a line in its view: bars cover the upper and lower edge
+constexpr double lineHeight = 0.76;  // of a line in its view: bars cover the upper and lower edge
 
 Vector Mirror(const Vector& v) { return {-v.x, v.y, v.z}; }
 
