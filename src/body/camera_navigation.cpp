@@ -309,7 +309,9 @@ void CamNavigation::Record(const CamView& from) const {
 void CamNavigation::Apply() {
   GuardTargets();
   FollowViewport();
-  currentDistance = Ease(currentDistance, targetDistance, Share(smoothZoom, smoothZoomSpeed));
+  const bool isFirst = !std::exchange(isPlaced_, true);
+  const bool eases = smoothZoom && !isFirst;
+  currentDistance = Ease(currentDistance, targetDistance, Share(eases, smoothZoomSpeed));
   StepPivot();
   PlaceCamera();
 }

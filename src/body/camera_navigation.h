@@ -130,6 +130,7 @@ class CamNavigation : public Component {
   Vec3 OrbitPosition() const;
   void KeepBodyInSight();
 
+  bool isPlaced_ = false;  // it has been in a frame, whose panels it knows
   std::optional<Press> press_;
   Hands hands_;           // as they were in the last frame
   bool hasHold_ = false;  // they have moved since they came down
