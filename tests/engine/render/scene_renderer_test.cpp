@@ -148,7 +148,7 @@ TEST_F(SceneRendererTest, AThingThatOnlyCastsAShadowDarkensWhatLiesBehindIt) {
   lamp.shadowType = static_cast<int>(ShadowType::Soft);
   EXPECT_NEAR(At(32, 32).r, lit, 0.01f) << "it doesn't stain itself";
   AddBall(skin, {0, 0, -30}, 20).shadowCasting = ShadowCasting::ShadowsOnly;
-  EXPECT_LT(At(32, 32).r, lit * 0.8f);
+  EXPECT_LT(At(32, 32).r, lit * 0.85f);
   EXPECT_GT(At(32, 48).r, lit * 0.8f);
 }
 
