@@ -87,12 +87,14 @@ void InformationTweeningManager::OverrideSpeed(float speed) {
     tweener->OverrideSpeed(speed);
 }
 
-void InformationTweeningManager::OnAnyTweenerTweenedInEnd() {
+bool InformationTweeningManager::IsResizing() const {
   const auto isResizing = [](const auto& handle) { return handle && handle->isResizing; };
-  if (isResizing(horizontalDragResizeUIWithTweenable) ||
-      isResizing(verticalDragResizeUIWithTweenable))
-    return;
-  if (currentLevelTweened == previousTweenLevel_) return;
+  return isResizing(horizontalDragResizeUIWithTweenable) ||
+         isResizing(verticalDragResizeUIWithTweenable);
+}
+
+void InformationTweeningManager::OnAnyTweenerTweenedInEnd() {
+  if (IsResizing() || currentLevelTweened == previousTweenLevel_) return;
   const int level = currentLevelTweened;
   OnSetToLevel(level);
   previousTweenLevel_ = level;
@@ -233,6 +235,7 @@ Routine InformationTweeningManager::HardSetNextFrame() {
   if (appState.drawingModeIsOn || appState.quizIsRunning || SideMenuTweeningManager::mainMenuOpen)
     co_return;
   co_await NextFrame{};
+  if (IsResizing()) co_return;  // the end of the drag settles it
   if (currentLevelTweened == 2) {
     tweenerLevel02->HardSetTweenIn();
   } else if (currentLevelTweened == 1) {

@@ -50,6 +50,7 @@ class InformationTweeningManager : public TweeningManager, public virtual IPanel
 
  private:
   void Listen();
+  bool IsResizing() const;
   void OnAnyTweenerTweenedInEnd();
   void OnEachSelection();
   void OnTotalDeselection();

@@ -32,6 +32,7 @@ constexpr float handleInside = 12;  // the panel; the rest reaches over its edge
 constexpr float wideTopBar = 400, narrowTopBar = 192;  // the narrow one has an icon for the search
 constexpr float roomForWideTopBar = 900;               // of the window
 constexpr float roomForPillBeside = 484;               // of the view
+constexpr float roomForOptionWords = 330;              // between its margins
 constexpr float sideMenuWidth = 480;
 
 constexpr float railWidth = 80, tabBarHeight = 64;
@@ -81,12 +82,15 @@ void ScreenFrame::OnLateFrame() {
   Show(panel, opened->Share() > 0 && present->Share() > 0);
   opener->SetActive(opened->Share() == 0);
   sheetHandle->SetActive(!isLandscape);
-  const float hidden = isLandscape ? 0 : std::min(1.f, 2 * enlarged->Share());
+  isLandscape ? ArrangeLandscape() : ArrangePortrait();
+}
+
+void ScreenFrame::HideWhatHasNoRoom(float share) const {
+  const float hidden = std::clamp(share, 0.f, 1.f);
   for (const auto& group : goneWhenEnlarged) {
     group->SetAlpha(1 - hidden);
     group->object->SetActive(hidden < 1);
   }
-  isLandscape ? ArrangeLandscape() : ArrangePortrait();
 }
 
 void ScreenFrame::Measure(Vec2 part, Vec2 atLevel1, Vec2 atLevel2) const {
@@ -105,6 +109,7 @@ void ScreenFrame::PadPages(float left, float right) const {
 // The panel is a sheet that rises from below.
 void ScreenFrame::ArrangePortrait() {
   PadPages(0, 0);
+  HideWhatHasNoRoom(2 * enlarged->Share());
   const float width = window_.x, top = window_.y - covered_.w;
   const float left = covered_.x + margin, right = width - covered_.z - margin;
   const float fixed = headHeight + sheetEdge + covered_.y;  // of the sheet's height
@@ -134,6 +139,7 @@ void ScreenFrame::ArrangePortrait() {
          visibilityHeight});
   const float sunk = (1 - Out(selectionOptions)) * (gap + barHeight + corner);
   Place(*selectionOptions.rect, 0, {left, sheet + gap - sunk});
+  ShowOptionWords(true);
 
   PlaceSideMenu(width);
   const float below = std::max(0.f, sheet - corner);  // it goes on behind the round corners
@@ -195,12 +201,15 @@ void ScreenFrame::PlaceWideBars(float viewLeft) const {
   const float left = std::max(viewLeft, covered_.x) + wideMargin;
   const float right = window_.x - covered_.z - wideMargin;
   const float top = window_.y - covered_.w - wideMargin, low = covered_.y + wideMargin;
+  const float room = right - left;
+  HideWhatHasNoRoom((narrowTopBar - room) / gap);
 
   const bool isNarrow = window_.x < roomForWideTopBar;
-  const float barWidth = std::min(isNarrow ? narrowTopBar : wideTopBar, right - left);
+  const float barWidth = std::min(isNarrow ? narrowTopBar : wideTopBar, room);
   const float barTop = top + (1 - Out(topBar)) * (wideMargin + barHeight);
   Place(*topBar.rect, {left, barTop - barHeight, barWidth, barHeight});
-  const bool isPillBeside = isNarrow || window_.x - viewLeft >= roomForPillBeside;
+  const bool isPillBeside =
+      isNarrow ? room >= narrowTopBar + gap + pillWidth : window_.x - viewLeft >= roomForPillBeside;
   const float pillTop = isPillBeside ? top : top - barHeight - wideMargin;
   Place(*viewPill, {right - pillWidth, pillTop - pillHeight, pillWidth, pillHeight});
 
@@ -208,8 +217,16 @@ void ScreenFrame::PlaceWideBars(float viewLeft) const {
   const float beside = (left + right) / 2 - besideFeet - left;
   const float visibility = std::clamp(beside, visibilityLeast, visibilityWidth);
   Place(*visibilityBar.rect, {left, low - visibilitySunk, visibility, visibilityHeight});
+  const float besideCard = room - (opened->Share() > 0 ? 0 : cardWidth + gap);
+  ShowOptionWords(besideCard >= roomForOptionWords);
   const float optionsSunk = (1 - Out(selectionOptions)) * (low + barHeight + corner);
   Place(*selectionOptions.rect, 1, {right, low - optionsSunk});
+}
+
+void ScreenFrame::ShowOptionWords(bool visible) const {
+  for (const auto& option : selectionOptions.rect->object->FindChild("Options")->Children()) {
+    if (SceneObject* word = option->FindChild("Label")) word->SetActive(visible);
+  }
 }
 
 void ScreenFrame::PlaceSideMenu(float width) const {

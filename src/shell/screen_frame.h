@@ -37,10 +37,10 @@ class ScreenFrame : public Component {
     RECORD_FIELDS(rect, out)
   };
   Bar topBar, visibilityBar;
-  Bar selectionOptions;  // as wide as its content
+  Bar selectionOptions;  // as wide as its content, the children of "Options"
   Bar selectionBar;      // the head of the panel
   Ref<RectTransform> viewPill;
-  std::vector<Ref<CanvasGroup>> goneWhenEnlarged;  // there is no room for them above a high sheet
+  std::vector<Ref<CanvasGroup>> goneWhenEnlarged;  // what a large panel may leave no room for
 
   // The panel without its head, the surface behind both, and another one behind the head while that
   // stands alone in a wide window.
@@ -62,6 +62,7 @@ class ScreenFrame : public Component {
 
  private:
   float Out(const Bar& bar) const { return bar.out->Share() * present->Share(); }
+  void HideWhatHasNoRoom(float share) const;
   void ArrangePortrait();
   void ArrangeLandscape();
   void Measure(Vec2 part, Vec2 atLevel1, Vec2 atLevel2) const;
@@ -69,6 +70,7 @@ class ScreenFrame : public Component {
   void PlaceSidePanel(float edge, float width) const;  // edge: how far it reaches into the window
   void PlaceSideHandle(float edge) const;
   void PlaceWideBars(float viewLeft) const;
+  void ShowOptionWords(bool visible) const;  // beside their icons
   void PlaceSideMenu(float width) const;
   void ShowView(const Rect& view, float bars) const;  // how far they reach into it
 

@@ -296,13 +296,16 @@ TEST_F(CameraViews, FitEveryWindowAndWhatPanelsLeaveOfIt) {
     int width, height;
     Rect view;  // from the lower left
     float scale;
+    float covered = 0;  // at the view's upper edge
   };
   for (const Case& each : {
            Case{400, 800, {0, 0, 400, 800}, 400 / 48.f},
            Case{400, 800, {0, 104, 400, 696}, 400 / 48.f},
            Case{400, 800, {0, 372, 400, 428}, 400 / 48.f},
            Case{400, 800, {0, 652, 400, 148}, 400 / 48.f},  // a strip shows a part
+           Case{400, 800, {0, 104, 400, 696}, 400 / 48.f, 44},
            Case{800, 400, {0, 0, 800, 400}, 400 / 48.f},
+           Case{800, 400, {0, 0, 800, 400}, 360 / 48.f, 40},
            Case{1180, 760, {0, 0, 1180, 760}, 760 / 48.f},
            Case{1180, 760, {680, 0, 500, 760}, 590 / 48.f},
        }) {
@@ -313,8 +316,9 @@ TEST_F(CameraViews, FitEveryWindowAndWhatPanelsLeaveOfIt) {
       screen.Resize(each.width, each.height);
       navigation->cam->viewport = Rect{each.view.x / width, each.view.y / height,
                                        each.view.width / width, each.view.height / height};
+      navigation->covered = {0, 0, 0, each.covered / height};
       Frames(2);
-      ExpectNear(OnScreen(shin), each.view.Center());
+      ExpectNear(OnScreen(shin), each.view.Center() - Vec2(0, each.covered / 2));
       EXPECT_NEAR(Scale(), each.scale, 0.05);
       flights->AutoNavigateCamHardSet(shinView);
     }

@@ -41,6 +41,19 @@ TEST_F(InterfaceTest, AStackFitsItsContentAndWrapsTexts) {
   EXPECT_EQ(PlaceOf(page).height, 74);
 }
 
+TEST_F(InterfaceTest, ATextBesideSomethingIsAsHighAsItsOwnWidthNeeds) {
+  SceneObject& row = Add("Row", {0, 0, 110, 10});
+  Stack& stack = row.Add<Stack>();
+  stack.grow = "Text";
+  stack.SetFit(Fit::Height);
+  Add("Icon", {0, 0, 30, 20}, &row);
+  SceneObject& text = SceneObject::Create("Text", &row);
+  text.Add<Text>().letters = 9;  // one line in the whole row, two in what the icon leaves
+  Step();
+  EXPECT_EQ(PlaceOf(text), (Rect{30, 0, 80, 40}));
+  EXPECT_EQ(PlaceOf(row).height, 40);
+}
+
 TEST_F(InterfaceTest, AGridPlacesItsActiveChildrenAndTellsNewSizes) {
   struct Witness : Component {
     int told = 0;
@@ -61,6 +74,9 @@ TEST_F(InterfaceTest, AGridPlacesItsActiveChildrenAndTellsNewSizes) {
   EXPECT_EQ(PlaceOf(page).height, 3 + 40 + 5 + 40 + 7);
   Step();
   EXPECT_EQ(witness.told, 1);
+  grid.SetCells(2, {0, 40});  // they share the width
+  Step();
+  EXPECT_EQ(PlaceOf(*cells[3]).width, 105);
 }
 
 TEST_F(InterfaceTest, TheScalerKeepsTheReferenceInOneOfTwoWindows) {

@@ -32,6 +32,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
 #include "engine/ui/label.h"
+#include "engine/ui/list_view.h"
 #include "engine/ui/picking.h"
 
 namespace {
@@ -67,6 +68,22 @@ void PushKey(Uint32 type, SDL_Keycode key) {
   event.key = {.type = type, .keysym = {.sym = key}};
   SDL_PushEvent(&event);
 }
+
+// Fills a list with numbered rows, for scenes of tests.
+struct ManyRows : Component {
+  FIELDS(Component, count)
+  int count = 0;
+
+  void OnStart() override {
+    object->Get<ListView>()->Start(count, [](ListView& list, int index) {
+      ListRow* row = list.NewRow("Row");
+      row->object->SetActive(true);
+      row->object->name = "Row " + std::to_string(index + 1);
+      row->object->Get<AnyLabel>()->SetText(row->object->name);
+      return row;
+    });
+  }
+};
 
 struct Options {
   std::string file, out = ".", scene, theme, data = DATA_FOLDER;
@@ -145,6 +162,7 @@ class Tour {
     if (!options_.theme.empty()) Preferences::SetText("colorThemeSetting", options_.theme);
     StartOptions start{.dataFolder = options_.data};
     if (!options_.scene.empty()) start.scene = options_.scene;
+    CLASS(ManyRows);
     StartApp(start);
     Frame();
   }
@@ -385,6 +403,11 @@ class Tour {
       Frames(0.1 * below(10));
     }
   }
+  void SetNotch(const YAML::Node& node) {
+    options_.notch = node.as<bool>();
+    screen.Resize(screen.width, screen.height);
+    CoverEdges();
+  }
   void Network(const YAML::Node& node) {
     const bool on = node.as<std::string>() != "off";
     reachability = [on] { return on ? Reachability::LocalNetwork : Reachability::None; };
@@ -466,7 +489,8 @@ class Tour {
                                                   {"expect", &Tour::Expect},
                                                   {"picture", &Tour::Picture},
                                                   {"scene", &Tour::SetScene},
-                                                  {"tap-together", &Tour::TapTogether}};
+                                                  {"tap-together", &Tour::TapTogether},
+                                                  {"notch", &Tour::SetNotch}};
 
   Options options_;
   Window window_;
