@@ -214,13 +214,16 @@ void QuickSelectionNavigationManager::Rebuild() {
   if (content) Layout::Run(*content->object);
 }
 
+// Below a whole meridian stand its first points.
 void QuickSelectionNavigationManager::Highlight(bool hardSet) {
+  QuickNavigationItemSelectionObject* shown = nullptr;
   for (const auto& item : setSelectionObjectButtons) {
     if (!item) continue;
     const bool isSelected = item->GetSelectionObject() == currentSetSelectionObject_.Get();
     item->SetToggleState(isSelected);
-    if (isSelected) item->AutoScroll(hardSet);
+    if (isSelected || !shown) shown = item.Get();
   }
+  if (shown) shown->AutoScroll(hardSet);
 }
 
 void SelectNextPreviousSelectionObject::OnEnable() {

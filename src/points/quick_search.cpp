@@ -1,8 +1,10 @@
 #include "points/quick_search.h"
 
 #include "body/selection_manager.h"
+#include "interface/point_links.h"
 #include "interface/questions.h"
 #include "shell/side_menu_tweening_manager.h"
+#include "utilities/text.h"
 
 using enum PageDataRequestStatus;
 
@@ -27,6 +29,7 @@ void QuickSearchPageDisplayer_acupuncture::OnCreate() {
     if (toggle) ListenForLife<&PageDisplayer::Display>(toggle->OnValueChanged);
   }
   ListenForLife<&Page::SearchByKeyword>(searchField->OnValueChanged);
+  ListenForLife<&Page::SelectFound>(searchField->OnEntered);
   if (returnButton) ListenForLife<&PageDisplayer::Display>(returnButton->OnClick);
   if (auto* groups = SelectionObjectGroupManager::Instance()) {
     ListenForLife<&PageDisplayer::Display>(groups->OnChanges);
@@ -87,6 +90,20 @@ void QuickSearchPageDisplayer_acupuncture::SearchByKeyword(const std::string& ke
   } else if (allToggle->IsOn() && all_.data) {
     all_.data->FilterByKeyword(keyword);
   }
+}
+
+// "P 8" is found in "SP 8", too, which stands before it.
+void QuickSearchPageDisplayer_acupuncture::SelectFound(const std::string& keyword) {
+  const bool isListed = allToggle->IsOn() && all_.data && !keyword.empty();
+  const int count = isListed ? all_.data->GetListCount() : 0;
+  if (count == 0) return;
+  Point found = all_.data->GetListItem(0);
+  for (int i = 0; i < count; ++i) {
+    const Point& point = all_.data->GetListItem(i);
+    const std::string code = PointCode(point->completeCleanName);
+    if (PlainLetters(code).letters == PlainLetters(keyword).letters) found = point;
+  }
+  ClickPoint(found, "default", nullptr);
 }
 
 void QuickSearchPageDisplayer_acupuncture::ResetSearch() {

@@ -28,6 +28,7 @@ class QuickSearchPageDisplayer_acupuncture : public PageDisplayer {
   LocalizeableStringValue somethingWentWrong;
 
   void SearchByKeyword(const std::string& keyword);
+  void SelectFound(const std::string& keyword);  // the first one, or the one with this code
   void ResetSearch();
   void TurnOffLists();
 

@@ -23,10 +23,11 @@ constexpr float aboveSheet = 128;                      // at level 2
 
 constexpr float viewForBars = 730, barShare = 0.15f;  // from this height on, bars hide no edge
 
-constexpr float sideWidth = 400, leastEnlargedSide = 480;
+constexpr float sideWidth = 400, leastEnlargedSide = 480, mostEnlargedSide = 680;
 constexpr float besideEnlargedSide = 500;
 constexpr float cardWidth = 376, cardHeight = 120;
 constexpr float handleWidth = 24, gripWidth = 20, gripTabHeight = 64;
+constexpr float handleInside = 12;  // the panel; the rest reaches over its edge
 
 constexpr float wideTopBar = 400, narrowTopBar = 192;  // the narrow one has an icon for the search
 constexpr float roomForWideTopBar = 900;               // of the window
@@ -65,7 +66,8 @@ void Show(const Ref<RectTransform>& rect, bool visible) { rect->object->SetActiv
 void ScreenFrame::VisitFields(FieldVisitor& visit) {
   Component::VisitFields(visit);
   FIELDS_EXPAND(FIELDS_EACH(visit, topBar, visibilityBar, selectionOptions, selectionBar, viewPill,
-                            goneWhenEnlarged, panel, surface, card, opened, enlarged, present))
+                            goneWhenEnlarged, panel, pages, surface, card, opened, enlarged,
+                            present))
   FIELDS_EXPAND(FIELDS_EACH(visit, opener, sheetHandle, sideHandle, sideGrip, resizedPart,
                             partAtLevel1, partAtLevel2, sideMenu, camera))
 }
@@ -97,8 +99,16 @@ void ScreenFrame::Measure(Vec2 part, Vec2 atLevel1, Vec2 atLevel2) const {
   Place(*partAtLevel2, {0, 0, atLevel2.x, atLevel2.y});
 }
 
+void ScreenFrame::PadPages(float left, float right) const {
+  for (const auto& page : pages) {
+    page->SetOffsetMin({left, page->OffsetMin().y});
+    page->SetOffsetMax({-right, page->OffsetMax().y});
+  }
+}
+
 // The panel is a sheet that rises from below.
 void ScreenFrame::ArrangePortrait() {
+  PadPages(0, 0);
   HideWhatHasNoRoom(2 * enlarged->Share());
   const float width = window_.x, top = window_.y - covered_.w;
   const float left = covered_.x + margin, right = width - covered_.z - margin;
@@ -140,9 +150,10 @@ void ScreenFrame::ArrangePortrait() {
 
 // The panel comes from the left.
 void ScreenFrame::ArrangeLandscape() {
+  PadPages(pagePadding, handleInside);
   const float normal = std::min(sideWidth, window_.x);
-  const float most =
-      std::min(window_.x, std::max(leastEnlargedSide, window_.x - besideEnlargedSide));
+  const float most = std::min(
+      window_.x, std::clamp(window_.x - besideEnlargedSide, leastEnlargedSide, mostEnlargedSide));
   const float part = normal * opened->Share() + (most - normal) * enlarged->Share();
   Measure({part, window_.y}, {normal, window_.y}, {most, window_.y});
 
@@ -180,8 +191,9 @@ void ScreenFrame::PlaceSideHandle(float edge) const {
   Show(sideHandle, Out(selectionBar) > 0);
   sideGrip->SetActive(isClosed);
   Place(*sideHandle, isClosed ? Rect{covered_.x - (1 - Out(selectionBar)) * gripWidth,
-                                     (window_.y - gripTabHeight) / 2, gripWidth, gripTabHeight}
-                              : Rect{edge - handleWidth, 0, handleWidth, window_.y});
+                                     (window_.y - gripTabHeight) / 2,
+                                     gripWidth + handleWidth - handleInside, gripTabHeight}
+                              : Rect{edge - handleInside, 0, handleWidth, window_.y});
 }
 
 // In what is left of the window.

@@ -45,6 +45,7 @@ class ScreenFrame : public Component {
   // The panel without its head, the surface behind both, and another one behind the head while that
   // stands alone in a wide window.
   Ref<RectTransform> panel, surface, card;
+  std::vector<Ref<RectTransform>> pages;  // of the panel, beside the handle at its side
   Ref<TweenShare> opened, enlarged;  // levels 1 and 2
   Ref<TweenShare> present;           // it isn't aside
   Ref<SceneObject> opener;           // shown while it is closed
@@ -65,6 +66,7 @@ class ScreenFrame : public Component {
   void ArrangePortrait();
   void ArrangeLandscape();
   void Measure(Vec2 part, Vec2 atLevel1, Vec2 atLevel2) const;
+  void PadPages(float left, float right) const;
   void PlaceSidePanel(float edge, float width) const;  // edge: how far it reaches into the window
   void PlaceSideHandle(float edge) const;
   void PlaceWideBars(float viewLeft) const;

@@ -1,5 +1,8 @@
 #include "shell/small_menus.h"
 
+#include <algorithm>
+
+#include "engine/ui/layout.h"
 #include "interface/safe_area.h"
 
 void MenuLayer::OnCreate() {
@@ -32,6 +35,16 @@ void MenuLayer::OnLateFrame() {
     if (place == MenuPlace::Over) {
       low.x = upperLeft.x;
       high.y = upperLeft.y;
+    }
+    if (place == MenuPlace::Near) {
+      const SceneObject& card = *area->object->Children().front();
+      const float height = Layout::PreferredSize(card, high.x - low.x).y;
+      const float below = placeOf(corners[0]).y - gap - height, above = upperLeft.y + gap;
+      low.x = std::max(low.x, upperLeft.x);
+      if (below >= low.y || above + height <= high.y) {
+        low.y = below >= low.y ? below : above;
+        high.y = low.y + height;
+      }
     }
   }
   area->SetAnchorMin(Vec2(0));

@@ -5,8 +5,8 @@
 #include "engine/ui/toggle.h"
 #include "kit/event_kit.h"
 
-enum class MenuPlace { Left, Above, Over, Middle };
-ENUMERATORS(MenuPlace, "left", "above", "over", "middle");
+enum class MenuPlace { Left, Above, Over, Near, Middle };
+ENUMERATORS(MenuPlace, "left", "above", "over", "near", "middle");
 
 // A small menu and the layer that it stands on. The layer covers its canvas, so that a tap beside
 // the menu closes it.
@@ -17,7 +17,7 @@ class MenuLayer : public Component, public virtual IClickHandler {
   Ref<Toggle> toggle;         // it is open while this is on
   Ref<RectTransform> area;    // the room for the menu
   Ref<RectTransform> beside;  // what the menu stands left of, above and as wide as, or over
-  MenuPlace place = MenuPlace::Middle;
+  MenuPlace place = MenuPlace::Middle;  // near: below or else above it, if there is room
 
   void Close();
   void OnPointerClick(const PointerEvent& event) override {

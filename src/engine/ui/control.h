@@ -19,7 +19,7 @@ class Control : public Component,
   bool IsPressed() const { return pressed_; }
   bool HasFocus() const { return focused_; }
   virtual bool IsSelected() const { return false; }  // on, open or chosen
-  // While it is typed into, it keeps the arrow keys and Space for itself.
+  // While it is typed into, it keeps Space for itself.
   virtual bool IsTyping() const { return false; }
   // An arrow key while it has the focus; true if it used it.
   virtual bool OnArrowKey(Vec2 /*direction*/) { return false; }

@@ -14,6 +14,7 @@
 #include "engine/ui/event_trigger.h"
 #include "engine/ui/picking.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/toggle.h"
 
 namespace {
 
@@ -294,8 +295,14 @@ void EventSystem::Focus(Control& control) {
   RequestDraw();
 }
 
+// Several toggles of which one is on are one stop: the arrow keys lead to the others.
 void EventSystem::MoveFocusInOrder(int step) {
-  const auto controls = ReachableControls();
+  auto controls = ReachableControls();
+  std::erase_if(controls, [this](const Control* control) {
+    const auto* toggle = dynamic_cast<const Toggle*>(control);
+    if (!toggle || toggle->IsOn() || !toggle->Group() || toggle->object == selected_) return false;
+    return std::ranges::any_of(toggle->Group()->TogglesOn(), &Toggle::IsActiveAndEnabled);
+  });
   if (controls.empty()) return;
   const int count = static_cast<int>(controls.size());
   const auto present = std::ranges::find_if(
@@ -307,7 +314,7 @@ void EventSystem::MoveFocusInOrder(int step) {
 
 void EventSystem::MoveFocusTowards(Vec2 direction) {
   auto* present = selected_ ? selected_->Get<Control>() : nullptr;
-  if (!present || !focusIsVisible_ || present->IsTyping() || present->OnArrowKey(direction)) return;
+  if (!present || !(focusIsVisible_ || present->IsTyping()) || present->OnArrowKey(direction)) return;
   const Vec2 from = CenterOf(*selected_->GetRect());
   Control* nearest = nullptr;
   float least = 0;

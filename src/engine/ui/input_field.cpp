@@ -76,7 +76,7 @@ void AnyInputField::VisitFields(FieldVisitor& visit) {
   visit("multiLine", multiLine);
   visit("isPassword", isPassword);
   visit("grows", grows);
-  visit("keepsEscape", keepsEscape);
+  visit("keepsKeys", keepsKeys);
   visit("characterLimit", characterLimit);
   visit("selectionColor", selectionColor_);
 }
@@ -182,6 +182,7 @@ void AnyInputField::OnSubmit() {
     Activate();
   } else if (!multiLine) {
     Deactivate();
+    OnEntered(text_);
   }
 }
 
@@ -256,7 +257,7 @@ void AnyInputField::StepKeys() {
   if (isComposing) return;  // the keys belong to the input method
   if (IsCommandHeld() && StepCommands()) return;
   if (input.IsStruck(Key::Escape)) {
-    if (keepsEscape) input.Use(Key::Escape);
+    if (keepsKeys) input.Use(Key::Escape);
     return Deactivate();
   }
   if (input.IsStruck(Key::Backspace)) Erase(Key::Left);

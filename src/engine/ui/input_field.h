@@ -26,6 +26,7 @@ class AnyInputField : public Control,
   void Activate();
   void Deactivate();
   bool IsTyping() const override { return isTyping_; }
+  bool OnArrowKey(Vec2 direction) override { return isTyping_ && (keepsKeys || direction.x != 0); }
 
   int Caret() const { return selectionEnd_; }
   void SetCaret(int place) { SelectText(place, place); }
@@ -46,6 +47,7 @@ class AnyInputField : public Control,
   Event<const std::string&> OnValueChanged;  // by whomever
   Event<const std::string&> OnSelected, OnDeselected;
   Event<const std::string&> OnEndEdit;
+  Event<const std::string&> OnEntered;  // with Return, in a field of one line
   Event<const std::string&> OnTextSelected;
 
   // Gets the text, the place and the new character; returns the one to insert, or 0 to refuse it.
@@ -53,7 +55,9 @@ class AnyInputField : public Control,
   bool multiLine = false;
   bool isPassword = false;
   bool grows = false;       // its height follows the text, never below the authored one
-  bool keepsEscape = true;  // it ends the editing alone; else it is also heard by what lies below
+  // Escape only ends the editing, and the arrows up and down only move the caret. Else Escape is also
+  // heard by what lies below, and the arrows lead to the list that belongs to the field.
+  bool keepsKeys = true;
   int characterLimit = 0;   // of what is typed, in UTF-16 units; 0 or less: none
 
   void OnCreate() override;

@@ -78,7 +78,9 @@ void ScrollView::Reveal(const RectTransform& element) {
   if (!content || !element.object->IsBelow(*content->object)) return;
   const auto corners = element.WorldCorners();
   const RectTransform& parent = *content->ParentRect();
-  const Vec3 low = parent.PointFromWorld(corners[0]), high = parent.PointFromWorld(corners[2]);
+  constexpr float ring = 4;  // of the keyboard's focus
+  const Vec3 low = parent.PointFromWorld(corners[0]) - Vec3(ring);
+  const Vec3 high = parent.PointFromWorld(corners[2]) + Vec3(ring);
   const Rect window = Window();
   Vec2 way(0);
   if (low.x < window.x) way.x = window.x - low.x;
