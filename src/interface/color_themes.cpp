@@ -16,7 +16,7 @@ void UIColorTheme::SetTheme() const {
   for (const UIColor& role : themeUIColors) {
     if (role.colorAsset) role.colorAsset->color = role.color;
   }
-  RequestDraw();
+  RequestSceneDraw();
 }
 
 const UIColor* UIColorTheme::Find(const std::string& role) const {

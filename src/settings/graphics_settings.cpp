@@ -14,7 +14,7 @@ namespace {
 
 void Change(int& live, int value) {
   live = value;
-  RequestDraw();
+  RequestSceneDraw();
 }
 
 }  // namespace
@@ -26,7 +26,7 @@ RenderEffect* SetAmbientOcclusionSetting::FindEffect() {
 }
 void SetAmbientOcclusionSetting::Apply() {
   if (RenderEffect* effect = FindEffect()) effect->isActive = enable;
-  RequestDraw();
+  RequestSceneDraw();
 }
 bool SetAmbientOcclusionSetting::GetCurrentState() {
   const RenderEffect* effect = FindEffect();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/log.h"
+#include "engine/core/redraw.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
@@ -134,6 +135,17 @@ TEST_F(Scene, RectanglesFollowTheirAnchorsAndKeepTheirOffsets) {
   EXPECT_EQ(rect.Size(), Vec2(368, 54));
   parent.SetHeight(600);
   EXPECT_EQ(rect.WorldCorners()[0], Vec3(-180, -290, 0));
+}
+
+TEST_F(Scene, MovesOfTheInterfaceLeaveThePictureOfTheBodyAlone) {
+  SceneObject& bar = SceneObject::CreateRect("Bar");
+  Transform& body = SceneObject::Create("Body").GetTransform();
+  const uint64_t before = sceneChanges;
+  bar.GetRect()->SetSizeDelta({400, 64});
+  bar.SetActive(false);
+  EXPECT_EQ(sceneChanges, before);
+  body.SetLocalPosition({0, 1, 0});
+  EXPECT_NE(sceneChanges, before);
 }
 
 TEST_F(Scene, ReparentingKeepsThePlaceInTheWorld) {

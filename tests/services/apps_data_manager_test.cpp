@@ -11,6 +11,7 @@ namespace {
 struct AppCatalogue : ContentTest {
   void SetUp() override {
     ContentTest::SetUp();
+    folders.installed = scratch / "installed";
     Files::Write(folders.installed + "/deployment.json",
                  R"({"testHost": "127.0.0.1", "appsApiSecret": "secret"})");
     appState.languageISO = "de";

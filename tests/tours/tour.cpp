@@ -2,6 +2,7 @@
 //      [--theme dark] [--notch] [--data FOLDER] [--list] [--times]
 // Drives the real app by a script, without a window and with a clock of its own. The steps are
 // explained in README.md beside this file.
+#include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 #include <array>
 #include <chrono>
@@ -184,8 +185,7 @@ class Tour {
     if (options_.times ? !Engine::NeedsDrawing() : !world.WaitsForEndOfFrame()) return;
     measure(longestDrawing_, [&] {
       Engine::Draw(window_);
-      Texture pixel(1, 1);
-      ReadPixels(pixel, {0, 0, 1, 1});  // waits until all is drawn
+      glFinish();
     });
   }
   void Frames(double seconds) {

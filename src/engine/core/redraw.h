@@ -9,3 +9,9 @@ inline void RequestDraw() {
   pictureChanged = true;
   ++pictureChanges;
 }
+// The same for what cameras see. While only the interface changes, its picture is used again.
+inline uint64_t sceneChanges = 0;
+inline void RequestSceneDraw() {
+  ++sceneChanges;
+  RequestDraw();
+}

@@ -50,11 +50,11 @@ Mat4 Camera::Projection() const {
 
 void Camera::SetProjection(const Mat4& projection) {
   ownProjection_ = projection;
-  RequestDraw();
+  RequestSceneDraw();
 }
 void Camera::ResetProjection() {
   ownProjection_.reset();
-  RequestDraw();
+  RequestSceneDraw();
 }
 
 Mat4 Camera::ToPixels() const {

@@ -25,7 +25,7 @@ GLuint screenFramebuffer = 0;
 void ForgetGraphicsContext() {
   ++context;
   ended.clear();
-  RequestDraw();
+  RequestSceneDraw();
 }
 
 void SetScreenFramebuffer(uint32_t framebuffer) { screenFramebuffer = framebuffer; }

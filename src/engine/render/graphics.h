@@ -8,7 +8,7 @@
 
 class Painter;
 
-// Settings of the pictures, which may change at any time; call RequestDraw after a change.
+// Settings of the pictures, which may change at any time; call RequestSceneDraw after a change.
 struct GraphicsSettings {
   int samples = 4;           // per pixel at the edges of the 3D scene: 1, 2, 4 or 8
   int shadowMode = 2;        // 0 none, 1 hard, 2 soft
@@ -23,7 +23,7 @@ class RenderEffect : public Object {
  public:
   explicit RenderEffect(std::string itsName) : name(std::move(itsName)) {}
   std::string name;
-  bool isActive = true;  // call RequestDraw after a change
+  bool isActive = true;  // call RequestSceneDraw after a change
 };
 const std::vector<RenderEffect*>& RenderEffects();
 

@@ -49,7 +49,7 @@ const Value* FindOwn(const std::vector<std::pair<const char*, Value>>& list,
 }
 template <class List>
 auto& FindOrAdd(List& list, const std::string& name) {
-  RequestDraw();
+  RequestSceneDraw();
   if (auto* found = Find(list, name)) return *found;
   list.push_back({name});
   return list.back();
@@ -66,7 +66,7 @@ void Material::TakeOver(const Material& other) {
   colors = other.colors;
   numbers = other.numbers;
   textures = other.textures;
-  RequestDraw();
+  RequestSceneDraw();
 }
 
 Color Material::GetColor(const std::string& property) const {

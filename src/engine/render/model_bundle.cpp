@@ -449,7 +449,7 @@ void ModelBundle::Unload() {
   for (const auto& asset : assets_) asset->MarkDead();
   templates_.clear();
   assets_.clear();
-  RequestDraw();
+  RequestSceneDraw();
 }
 
 std::vector<std::string> ModelBundle::Templates() const {

@@ -12,7 +12,7 @@ void Renderer::VisitFields(FieldVisitor& visit) {
 void Renderer::SetMaterial(Material* material) {
   shared_ = material;
   own_.reset();
-  RequestDraw();
+  RequestSceneDraw();
 }
 
 Material& Renderer::OwnMaterial() {

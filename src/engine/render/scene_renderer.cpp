@@ -185,23 +185,32 @@ void SceneRenderer::Draw(const Camera& camera, bool isFirst) {
   view.area.height = std::round(pixels.Top()) - view.area.y;
   view.perUnit = pixels.height / 2 * projection[1][1];
   view.width = target.width, view.height = target.height;
+  view.unit = pixelsPerUnit;
 
   glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
   FillBackground(camera, view, isFirst);
-  Gather(camera, view);
-  if (covered_.width > 0 && covered_.height > 0) {
-    lamps_ = LampsFor(place.Right(), place.Up(), view.forward);
-    DrawShadowMap(view);
-    PrepareBuffers(target.width, target.height);
-    Viewport(view.area);
-    for (const MeshRenderer* renderer : solid_) DrawMesh(*renderer, view);
-    for (const MeshRenderer* renderer : solid_) DrawOutline(*renderer, view);
-    DrawOverlays(view, false);
-    DrawSeeThrough(view);
-    Finish(view, target.framebuffer);
+  if (paintedBy_ != &camera || painted_ != view || paintedChanges_ != sceneChanges) {
+    Paint(camera, view);
   }
+  if (covered_.width > 0) Finish(view, target.framebuffer);
   glDisable(GL_SCISSOR_TEST);
   RenderTexture::SetActive(former);
+}
+
+void SceneRenderer::Paint(const Camera& camera, const View& view) {
+  paintedBy_ = &camera, painted_ = view, paintedChanges_ = sceneChanges;
+  Gather(camera, view);
+  if (covered_.width <= 0) return;
+  const Transform& place = camera.object->GetTransform();
+  lamps_ = LampsFor(place.Right(), place.Up(), view.forward);
+  DrawShadowMap(view);
+  PrepareBuffers(view.width, view.height);
+  Viewport(view.area);
+  for (const MeshRenderer* renderer : solid_) DrawMesh(*renderer, view);
+  for (const MeshRenderer* renderer : solid_) DrawOutline(*renderer, view);
+  DrawOverlays(view, false);
+  DrawSeeThrough(view);
+  Resolve();
 }
 
 void SceneRenderer::FillBackground(const Camera& camera, const View& view, bool isFirst) {
@@ -235,13 +244,14 @@ void SceneRenderer::Gather(const Camera& camera, const View& view) {
   for (const Renderer* renderer : Shown<Renderer>::All()) {
     const Material* material = renderer->GetMaterial();
     if (!material || !isSeen(renderer->object->layer)) continue;
+    if (renderer->object->GetRect()) paintedBy_ = nullptr;
     const auto* overlay = dynamic_cast<const OverlayRenderer*>(renderer);
     if (overlay && overlay->opacity <= 0) continue;
     if (const auto* marker = dynamic_cast<const MarkerRenderer*>(overlay)) {
       const Vec3 place = marker->object->GetTransform().Position();
       const Vec4 pixel = view.toPixels * Vec4(place, 1);
       if (pixel.w <= 0) continue;
-      const Vec2 at = Vec2(pixel) / pixel.w, reach(largestHalo * pixelsPerUnit);
+      const Vec2 at = Vec2(pixel) / pixel.w, reach(largestHalo * view.unit);
       const Rect rect{at.x - reach.x, at.y - reach.y, reach.x * 2, reach.y * 2};
       if (rect.Intersect(view.area).width <= 0 || rect.Intersect(view.area).height <= 0) continue;
       covered_ = Around(covered_, rect);
@@ -269,6 +279,7 @@ void SceneRenderer::Gather(const Camera& camera, const View& view) {
   for (ScenePainting* painting : Shown<ScenePainting>::All()) {
     if (!isSeen(painting->Layer())) continue;
     covered_ = view.area;
+    paintedBy_ = nullptr;
     overlays_.push_back({painting->SortingOrder(), paintings, distanceTo(painting->Center()),
                          nullptr, nullptr, painting});
   }
@@ -280,6 +291,7 @@ void SceneRenderer::Gather(const Camera& camera, const View& view) {
     covered_ = Rect{x, y, std::ceil(covered_.Right() + 4) - x, std::ceil(covered_.Top() + 4) - y}
                    .Intersect(view.area);
   }
+  if (covered_.height <= 0) covered_ = {};
 }
 
 void SceneRenderer::PrepareBuffers(int width, int height) {
@@ -315,13 +327,19 @@ void SceneRenderer::PrepareBuffers(int width, int height) {
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void SceneRenderer::Finish(const View& view, GLuint framebuffer) {
+// Mixes the samples of each pixel. Phones needn't write the samples themselves to their memory.
+void SceneRenderer::Resolve() {
   const auto x0 = static_cast<int>(covered_.x), y0 = static_cast<int>(covered_.y);
   const auto x1 = static_cast<int>(covered_.Right()), y1 = static_cast<int>(covered_.Top());
+  constexpr GLenum depth = GL_DEPTH_ATTACHMENT, color = GL_COLOR_ATTACHMENT0;
   glDisable(GL_SCISSOR_TEST);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_.Get());
+  glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, plainFramebuffer_.Get());
   glBlitFramebuffer(x0, y0, x1, y1, x0, y0, x1, y1, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &color);
+}
+
+void SceneRenderer::Finish(const View& view, GLuint framebuffer) {
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   glViewport(0, 0, view.width, view.height);
   Scissor(covered_);
@@ -462,6 +480,7 @@ void SceneRenderer::DrawMesh(const MeshRenderer& renderer, const View& view) {
   Set(shader, "highlight", material.GetColor(highlightName));
   Set(shader, "hasPicture", picture ? 1.f : 0.f);
   if (picture) BindTexture(0, *picture);
+  if (dynamic_cast<const RenderTexture*>(picture)) paintedBy_ = nullptr;
   const Vec2 offset = material.GetTextureOffset(pictureName);
   glUniform2f(shader.Find("textureOffset"), offset.x, offset.y);
   (isOval ? glDisable : glEnable)(GL_CULL_FACE);
@@ -482,7 +501,7 @@ void SceneRenderer::DrawOutline(const MeshRenderer& renderer, const View& view) 
   Set(shader, "highlight", transparent);
   Set(shader, "hasPicture", 0.f);
   Set(shader, "outline",
-      Vec4(view.area.Size() / 2.f, material.GetNumber("_OutlineWidth") * pixelsPerUnit, 0));
+      Vec4(view.area.Size() / 2.f, material.GetNumber("_OutlineWidth") * view.unit, 0));
   glEnable(GL_BLEND);
   glEnable(GL_CULL_FACE);
   glCullFace(GL_FRONT);
@@ -637,7 +656,7 @@ SceneRenderer::Sight SceneRenderer::SightOf(const View& view, Vec3 place) {
 // that its curve doesn't cut them, and vanish where it faces the other way.
 void SceneRenderer::DrawMarkers(const View& view, size_t begin, size_t end, Shader& shader) {
   constexpr float curve = 18;  // twice the radius of a thigh
-  const float unit = pixelsPerUnit;
+  const float unit = view.unit;
   std::unordered_map<const Material*, MarkerLook> looks;
   const auto lookOf = [&](const Material* material) -> const MarkerLook& {
     return looks.try_emplace(material, *material).first->second;
@@ -722,7 +741,7 @@ std::vector<size_t> NeededPoints(const std::vector<Vec3>& points, size_t begin, 
 // Each stretch ends in the same two corners in which its neighbour begins.
 void SceneRenderer::DrawLines(const View& view, size_t begin, size_t end, Shader& shader) {
   constexpr float before = 0.5f;
-  const float unit = pixelsPerUnit;
+  const float unit = view.unit;
   std::vector<LineCorner> corners;
   std::vector<uint32_t> triangles;
   for (size_t i = begin; i < end; ++i) {

@@ -32,6 +32,8 @@ class SceneRenderer {
     Rect area;      // of the viewport, in pixels
     float perUnit;  // pixels that a centimetre at a distance of one has, or any in a parallel view
     int width, height;
+    float unit;  // pixels that one of the interface has
+    bool operator==(const View&) const = default;
     Vec4 EyeOrDirection() const { return isOrthographic ? Vec4(-forward, 0) : Vec4(eye, 1); }
   };
   struct Shadow {
@@ -54,6 +56,7 @@ class SceneRenderer {
   };
   static Sight SightOf(const View& view, Vec3 place);
 
+  void Paint(const Camera& camera, const View& view);
   void Gather(const Camera& camera, const View& view);
   void FillBackground(const Camera& camera, const View& view, bool isFirst);
   void DrawShadowMap(const View& view);
@@ -66,12 +69,19 @@ class SceneRenderer {
   void DrawMarkers(const View& view, size_t begin, size_t end, Shader& shader);
   void DrawLines(const View& view, size_t begin, size_t end, Shader& shader);
   void Cover(const View& view, const Bounds& bounds);
+  void Resolve();
   void Finish(const View& view, GLuint framebuffer);
   const Mesh& LevelFor(const MeshRenderer& renderer, const View& view) const;
 
   std::vector<const MeshRenderer*> solid_, seeThrough_, casting_;
   std::vector<Overlay> overlays_;
   Rect covered_;  // the part of the screen that any of them touches
+
+  // What the picture at hand shows, as long as nothing in the scene changes. It has no owner if
+  // something in it may change unseen.
+  const Camera* paintedBy_ = nullptr;
+  View painted_{};
+  uint64_t paintedChanges_ = 0;
   std::vector<Lamp> lamps_;
   Shadow shadow_;
 

@@ -76,7 +76,7 @@ void Texture::Reset(int width, int height, int channels, std::vector<uint8_t> pi
 
 void Texture::Apply() {
   ++version;
-  RequestDraw();
+  RequestSceneDraw();
 }
 
 namespace {

@@ -14,7 +14,7 @@ class Visible {
   Visible(const Visible&) = default;
   Visible& operator=(const Visible& other) { return *this = other.value_; }
   Visible& operator=(T value) {
-    if (!(value_ == value)) RequestDraw();
+    if (!(value_ == value)) RequestSceneDraw();
     value_ = std::move(value);
     return *this;
   }
@@ -49,11 +49,11 @@ class Shown {
   static const std::vector<T*>& All() { return all_; }
   static void Add(T* one) {
     all_.push_back(one);
-    RequestDraw();
+    RequestSceneDraw();
   }
   static void Remove(T* one) {
     std::erase(all_, one);
-    RequestDraw();
+    RequestSceneDraw();
   }
 
  private:

@@ -70,8 +70,8 @@ void SceneObject::Place(SceneObject* parent, const Transform* placeInWorld) {
 
 void SceneObject::Attach(std::shared_ptr<SceneObject> child) {
   child->parent_ = this;
+  child->transform_->Changed();
   children_.push_back(std::move(child));
-  Transform::Changed();
 }
 
 bool SceneObject::IsActive() const {
@@ -115,7 +115,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
     parent->Attach(self);
   } else {
     world.roots_.push_back(self);
-    Transform::Changed();
+    transform_->Changed();
   }
   if (keepWorldPlacement) transform_->SetToWorld(placement, rotation);
   const bool wasInWorld = inWorld_;

@@ -7,7 +7,8 @@ uint64_t Transform::placements_ = 1;
 
 void Transform::Changed() {
   ++placements_;
-  RequestDraw();
+  const bool isFlat = object && object->GetRect();
+  isFlat ? RequestDraw() : RequestSceneDraw();
 }
 
 void Transform::VisitFields(FieldVisitor& visit) {

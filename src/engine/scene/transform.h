@@ -48,7 +48,7 @@ class Transform : public Component {
   static uint64_t Placements() { return placements_; }
 
  protected:
-  static void Changed();
+  void Changed();
 
  private:
   friend class SceneObject;
