@@ -54,6 +54,20 @@ TEST_F(InterfaceTest, ATextBesideSomethingIsAsHighAsItsOwnWidthNeeds) {
   EXPECT_EQ(PlaceOf(row).height, 40);
 }
 
+TEST_F(InterfaceTest, ARowThatWasTooNarrowForAMomentLooksAsBefore) {
+  SceneObject& row = Add("Row", {0, 0, 200, 44});
+  row.Add<Stack>();
+  SceneObject& button = Add("Button", {0, 0, 44, 44}, &row);
+  SceneObject& text = SceneObject::Create("Text", &row);
+  text.Add<Text>().letters = 9;
+  for (const float width : {100.f, 10.f, 200.f}) {
+    row.GetRect()->SetWidth(width);
+    Step();
+  }
+  EXPECT_EQ(PlaceOf(button).width, 44);
+  EXPECT_EQ(PlaceOf(text).width, 90);
+}
+
 TEST_F(InterfaceTest, AGridPlacesItsActiveChildrenAndTellsNewSizes) {
   struct Witness : Component {
     int told = 0;

@@ -44,6 +44,12 @@ Vec2 TextSize(const SceneObject& element, float width) {
   return size;
 }
 
+// Whether it comes back to its own size after it has got less.
+bool KnowsSize(const SceneObject& element, int axis) {
+  const LayoutRule* rule = RuleOf(element);
+  return rule ? rule->Fits(axis) : TextSize(element, unlimited) != Vec2(0);
+}
+
 // True if somebody heard of another size, and may have changed other ones.
 bool LayOut(SceneObject& element) {
   RectTransform* rect = element.GetRect();
@@ -166,8 +172,9 @@ void Stack::ShareRoom(Line& line, float room) const {
       if (line.items[i].grows) lengths[i] = std::max(0.f, lengths[i] + left);
     }
   } else if (left < 0) {
-    float& longest = *std::ranges::max_element(lengths);
-    longest = std::max(0.f, longest + left);
+    const auto longest = std::ranges::max_element(lengths);
+    const auto& item = line.items[static_cast<size_t>(longest - lengths.begin())];
+    if (KnowsSize(*item.element, main)) *longest = std::max(0.f, *longest + left);
   }
   for (size_t i = 0; i < lengths.size(); ++i) {
     Item& item = line.items[i];
