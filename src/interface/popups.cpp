@@ -45,8 +45,8 @@ Task<> Popup::CloseAsync() {
 void Popup::ListenForButtons() {
   auto* events = EventSystem::Current();
   for (const auto& each : popupUIButtons) {
-    if (events && events->FocusIsVisible() && !events->Selected() && each->object->IsActive()) {
-      events->Select(&*each->object);
+    if (events && openedByKey_ && !events->Selected() && each->object->IsActive()) {
+      events->Focus(*each->button);
     }
     each->button->OnClick.Connect(this, [this, label = each->buttonLabel] {
       clickedButton = label ? UILabelUtilities::GetLabelText(*label) : "";
@@ -74,6 +74,7 @@ Popup::Opening::Opening(Popup& popup) : source(popup.ct), popup_(popup) {
   static int opened = 0;
   popup.number_ = ++opened;
   if (auto* events = EventSystem::Current()) {
+    popup.openedByKey_ = events->FocusIsVisible() || input.WentDown(Key::Escape);
     focusBefore_ = events->Selected();
     events->Select(nullptr);  // what lies behind the popup loses the keyboard
   }

@@ -80,6 +80,7 @@ class Popup : public Component {
   int number_ = 0;  // the later it was opened, the higher
   bool buttonClicked_ = false, closedWithFunction_ = false, dismissed_ = false;
   bool popupIsClosed_ = false;
+  bool openedByKey_ = false;
 };
 
 // What darkens everything behind a popup. A tap on it is one beside the popup.

@@ -104,6 +104,31 @@ TEST_F(WindowTest, AQuickClickLastsTwoFramesAndStaysWhereItWas) {
   EXPECT_THAT(input.touches, IsEmpty());
 }
 
+TEST_F(WindowTest, ADragEndsOutsideWhereItIsLetGo) {
+  Button(SDL_MOUSEBUTTONDOWN, 10, 20);
+  window.Pump();
+  Notice(SDL_WINDOWEVENT_LEAVE);
+  Button(SDL_MOUSEBUTTONUP, 900, 20);
+  Notice(SDL_WINDOWEVENT_LEAVE);
+  window.Pump();
+  EXPECT_TRUE(input.buttonUp[0]);
+  EXPECT_EQ(input.mousePosition, Vec2(900, 1580));
+  window.Pump();
+  EXPECT_EQ(input.mousePosition, Vec2(-1, -1));
+}
+
+TEST_F(WindowTest, AQuickCombinationOfKeysIsHeldTogether) {
+  Press(SDLK_LCTRL);
+  window.Pump();
+  Press(SDLK_z);
+  Press(SDLK_LCTRL, SDL_KEYUP);
+  Press(SDLK_z, SDL_KEYUP);
+  window.Pump();
+  EXPECT_TRUE(input.WentDown(Key('Z')) && input.IsHeld(Key::LeftControl));
+  window.Pump();
+  EXPECT_THAT(input.keysHeld, IsEmpty());
+}
+
 TEST_F(WindowTest, KeysAndTextKeepTheirOrder) {
   Press(SDLK_LSHIFT);
   Press(SDLK_z);

@@ -403,6 +403,7 @@ class Tour {
       Frames(0.1 * below(10));
     }
   }
+  void SetMouse(const YAML::Node& node) { options_.mouse = node.as<bool>(); }
   void SetNotch(const YAML::Node& node) {
     options_.notch = node.as<bool>();
     screen.Resize(screen.width, screen.height);
@@ -490,7 +491,8 @@ class Tour {
                                                   {"picture", &Tour::Picture},
                                                   {"scene", &Tour::SetScene},
                                                   {"tap-together", &Tour::TapTogether},
-                                                  {"notch", &Tour::SetNotch}};
+                                                  {"notch", &Tour::SetNotch},
+                                                  {"mouse", &Tour::SetMouse}};
 
   Options options_;
   Window window_;

@@ -80,6 +80,8 @@ bool InputReader::Take(const SDL_Event& event, float pixelsPerPoint) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       return TakeMouse(event, pixelsPerPoint);
+    case SDL_WINDOWEVENT:
+      return event.window.event != SDL_WINDOWEVENT_LEAVE || LeaveWindow();
     case SDL_MOUSEWHEEL:
       input.wheel += event.wheel.preciseY * notch;
       return true;
@@ -156,11 +158,22 @@ bool InputReader::TakeMouse(const SDL_Event& event, float pixelsPerPoint) {
   return true;
 }
 
+// The mouse hovers over nothing, but a drag goes on outside, and ends where it was let go.
+bool InputReader::LeaveWindow() {
+  for (int button = 0; button < 3; ++button) {
+    if (HasChanged(button)) return false;
+    if (input.buttonHeld[button]) return true;
+  }
+  input.mousePosition = {-1, -1};
+  return true;
+}
+
+// Keys that are pressed together are held together in the frame that tells it.
 bool InputReader::TakeKey(const SDL_Event& event) {
   const Key key = KeyOf(event.key.keysym.sym);
   if (key == Key::None) return true;
   if (event.type == SDL_KEYUP) {
-    if (input.WentDown(key)) return false;
+    if (!input.keysDown.empty()) return false;
     std::erase(input.keysHeld, key);
     return true;
   }

@@ -20,6 +20,7 @@ class InputReader {
   };
   bool TakeFinger(const SDL_Event& event);
   bool TakeMouse(const SDL_Event& event, float pixelsPerPoint);
+  bool LeaveWindow();
   bool TakeKey(const SDL_Event& event);
 
   LastTap lastTap_;

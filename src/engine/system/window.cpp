@@ -194,10 +194,6 @@ void Window::Parts::Take(const SDL_Event& event) {
         case SDL_WINDOWEVENT_EXPOSED:
           RequestDraw();
           break;
-        case SDL_WINDOWEVENT_LEAVE:
-          // It hovers over nothing, but a drag goes on outside.
-          if (std::ranges::count(input.buttonHeld, true) == 0) input.mousePosition = {-1, -1};
-          break;
         default:
           break;
       }

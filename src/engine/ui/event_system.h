@@ -17,6 +17,7 @@ class EventSystem : public Component {
   // The object that has the keyboard. The old and the new one are told.
   SceneObject* Selected() const { return selected_.Get(); }
   void Select(SceneObject* element);
+  void Focus(Control& control);  // as the keys do
   // The ring is shown only to those who move the focus by keys.
   bool FocusIsVisible() const { return focusIsVisible_; }
 
@@ -57,7 +58,6 @@ class EventSystem : public Component {
   void Submit();
   void MoveFocusInOrder(int step);
   void MoveFocusTowards(Vec2 direction);
-  void Focus(Control& control);
   void ScrollPage(float windows) const;
 
   std::vector<std::shared_ptr<Pointer>> pointers_;

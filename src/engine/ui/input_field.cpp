@@ -283,6 +283,8 @@ bool AnyInputField::StepCommands() {
     if (isPassword || selectionStart_ == selectionEnd_) return true;
     Clipboard::Set(SelectedText());
     if (isStruck('X')) ReplaceSelection("");
+  } else if (isStruck('Z')) {
+    input.Use(static_cast<Key>('Z'));  // what lies behind isn't meant
   } else {
     return false;
   }

@@ -228,6 +228,7 @@ void GridLayout::VisitFields(FieldVisitor& visit) {
   visit("spacing", spacing);
   visit("cellSize", cellSize);
   visit("columns", columns);
+  visit("stretches", stretches);
 }
 
 void GridLayout::SetCells(int fixedColumns, Vec2 size) {
@@ -257,8 +258,9 @@ std::vector<RectTransform*> ActiveChildren(const SceneObject& element) {
 }  // namespace
 
 Vec2 GridLayout::CellSize(float width) const {
-  if (cellSize.x > 0 || columns == 0 || std::isinf(width)) return cellSize;
-  const auto across = static_cast<float>(columns);
+  const bool isShared = stretches || (cellSize.x <= 0 && columns > 0);
+  if (!isShared || std::isinf(width)) return cellSize;
+  const auto across = static_cast<float>(ColumnsFor(width));
   return {(width - padding.x - padding.z - spacing.x * (across - 1)) / across, cellSize.y};
 }
 

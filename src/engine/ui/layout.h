@@ -78,6 +78,7 @@ class GridLayout : public LayoutRule {
   Vec2 spacing{0};
   Vec2 cellSize{100};  // a width of 0: the columns share the room
   int columns = 0;     // 0: as many as fit
+  bool stretches = false;  // those that fit share the room
 
  private:
   int ColumnsFor(float width) const;
