@@ -22,6 +22,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/render_texture.h"
 #include "engine/scene/world.h"
+#include "engine/system/application.h"
 #include "engine/system/device.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
@@ -378,17 +379,24 @@ class Tour {
   }
   // Whatever a child might do with the app.
   void Play(const YAML::Node& node) {
-    std::mt19937 random(options_.seed);
     const auto below = [&](int end) {
-      return static_cast<int>(random() % static_cast<unsigned>(end));
+      return static_cast<int>(random_() % static_cast<unsigned>(end));
     };
     const auto place = [&] { return Vec2(below(screen.width), below(screen.height)); };
     const std::vector<std::string> keys{"Tab",  "Return", "Escape",    "Left",           "Right",
                                         "Down", "Space",  "Control+Z", "Control+Shift+Z"};
     for (int i = 0; i < node.as<int>(); ++i) {
-      const int kind = below(10);
-      if (kind == 0) {
-        window_.Resize(300 + below(1200), 300 + below(800));
+      const int kind = below(12);
+      if (kind == 11) {
+        window_.Resize(200 + below(below(2) ? 3800 : 600), 200 + below(below(2) ? 1800 : 600));
+      } else if (kind == 10) {
+        SDL_Event event{};
+        event.type =
+            application.isPaused ? SDL_APP_DIDENTERFOREGROUND : SDL_APP_WILLENTERBACKGROUND;
+        SDL_PushEvent(&event);
+      } else if (kind == 9) {
+        below(2) ? Wheel(YAML::Node(below(9) - 4))
+                 : Type(YAML::Node(below(2) ? "san" : "\n穴 </b>"));
       } else if (kind < 3) {
         PressKey(YAML::Node(keys[static_cast<size_t>(below(static_cast<int>(keys.size())))]));
       } else {
@@ -497,6 +505,7 @@ class Tour {
   Options options_;
   Window window_;
   Vec2 finger_{0};
+  std::mt19937 random_{options_.seed};
   double longestWork_ = 0, longestDrawing_ = 0;  // of one frame in a step
   std::filesystem::path scratch_;
 };
