@@ -87,15 +87,10 @@ std::string SelectionObjectGroupManager::GetSelectionGroupsFilePath(PathLocation
 }
 
 void SelectionObjectGroupManager::SaveSelectionGroups() {
-  const std::string path = GetSelectionGroupsFilePath(PathLocation::Local);
   categorizedSelectionGroupData->SortCategories();
   categorizedSelectionGroupData->SortItems();
-  try {
-    Files::Write(path, WriteJson(*categorizedSelectionGroupData));
-    Log::Debug("Saved selection groups to file: " + path);
-  } catch (const Error& error) {
-    Log::Error(std::string("could not save the selection groups: ") + error.what());
-  }
+  WriteStoredRecords(GetSelectionGroupsFilePath(PathLocation::Local),
+                     WriteJson(*categorizedSelectionGroupData));
 }
 
 void SelectionObjectGroupManager::LoadSelectionGroups() {

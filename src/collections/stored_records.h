@@ -23,3 +23,7 @@ std::shared_ptr<List> ReadStoredRecords(const std::string& path) {
   for (auto& entry : list->items) ListExtensions::RemoveEmptyIndexes(entry.item);
   return list;
 }
+
+// Writes such a file. If that fails, the user is told; the list is still in memory then, and the
+// next change writes all of it.
+void WriteStoredRecords(const std::string& path, const std::string& json);

@@ -195,12 +195,7 @@ void PointTable::LoadCustom() {
 }
 
 void PointTable::SaveCustom() const {
-  try {
-    Files::Write(CustomFilePath(), WriteJson(*custom, JsonStyle::Indented));
-    Log::Debug(std::string("Saved custom ") + words_.entries + " to: " + CustomFilePath());
-  } catch (const std::exception& error) {
-    Log::Error(std::string("Error saving custom ") + words_.entries + ": " + error.what());
-  }
+  WriteStoredRecords(CustomFilePath(), WriteJson(*custom, JsonStyle::Indented));
 }
 
 void PointTable::ConvertData() const {

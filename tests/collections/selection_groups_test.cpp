@@ -6,6 +6,7 @@
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "interface/color_themes.h"
+#include "interface/notifications.h"
 #include "localization/localization_manager.h"
 #include "tests/kit/kit_test.h"
 #include "tests/scratch_folder.h"
@@ -110,4 +111,16 @@ TEST_F(SelectionGroupsTest, ARecordIsCopiedStoredAndFound) {
   group.isSubCategoryItem() = true;
   EXPECT_FALSE(group.IsMatch({"legs", ""}));
   EXPECT_TRUE(group.IsMatch({"HEAD", ""}));
+}
+
+TEST_F(SelectionGroupsTest, ThatCannotBeSavedTellTheUser) {
+  auto& notifications = Add<NotificationManager>();
+  notifications.defaultStringNotification =
+      &SceneObject::CreateRect("Template").Add<StringNotificationPopup>();
+  Files::Write(scratch / "persistent", "a file where the folder should be");
+  const LogRecorder log;
+  manager->AddSelectionGroup(Group("Zest"), "");
+  EXPECT_TRUE(log.Has("not saved"));
+  EXPECT_EQ(notifications.object->Children().size(), 1u);
+  EXPECT_EQ(manager->GetAllSelectionGroups().size(), 1u);
 }

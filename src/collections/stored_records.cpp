@@ -1,0 +1,17 @@
+#include "collections/stored_records.h"
+
+#include "interface/notifications.h"
+#include "localization/localizeable_keys.h"
+
+void WriteStoredRecords(const std::string& path, const std::string& json) {
+  try {
+    Files::Write(path, json);
+    return Log::Debug("saved " + path);
+  } catch (const Error& error) {
+    Log::Error(std::string("the user's list is not saved: ") + error.what());
+  }
+  const auto notifications = NotificationManager::Instance();
+  if (!notifications || !notifications->defaultStringNotification) return;
+  notifications->defaultStringNotification->Open(
+      LocalizeableKeys::popupMessages::Default_Edit_Error_Message(), {PopupButtons::Ok()});
+}
