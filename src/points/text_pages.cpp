@@ -34,9 +34,10 @@ void Fill(const Ref<Displayer>& displayer, const Content& content) {
 }
 
 // A list is there only with its surroundings, and these only with a list.
-void FillBullets(const Ref<SimpleBulletPointListDisplayer>& list, std::vector<std::string> lines) {
+void FillBullets(const Ref<SimpleBulletPointListDisplayer>& list,
+                 const std::vector<std::string>& lines) {
   list->object->Parent()->SetActive(!lines.empty());
-  Fill(list, std::move(lines));
+  Fill(list, lines);
 }
 
 template <class Pointer>

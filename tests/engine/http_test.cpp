@@ -67,7 +67,8 @@ TEST_F(HttpTest, LargeUploadsTellTheirProgressAndTakeFewFrames) {
   server.Answer("/upload", [](const auto& request) {
     return TestServer::Reply{.body = std::to_string(request.body.size())};
   });
-  const std::string bytes(50'000'000, 'x');
+  std::string bytes;
+  bytes.resize(50'000'000, 'x');
   auto request = HttpRequest::Post(server.Address("/upload"), bytes, "application/zip");
   const auto sent = request.Send();
   int risings = 0;
