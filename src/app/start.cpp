@@ -9,7 +9,7 @@
 #include "engine/scene/world.h"
 #include "interface/classes.h"
 #include "kit/classes.h"
-#include "kit/initialize_assets_catelogue.h"
+#include "kit/lifecycle/start_up.h"
 #include "localization/classes.h"
 #include "points/classes.h"
 #include "services/classes.h"

@@ -1,18 +1,22 @@
 #include "body/classes.h"
 
-#include "body/body_model.h"
-#include "body/point_links.h"
-#include "body/selection_manager.h"
-#include "body/selection_object.h"
-#include "body/states.h"
+#include "body/model/body_model.h"
+#include "body/widgets/point_access.h"
+#include "body/selection/selection_manager.h"
+#include "body/selection/selection_object.h"
+#include "body/selection/saved_state.h"
 #include "engine/scene/asset.h"
 #include "localization/localization_manager.h"
-#include "utilities/json.h"
+#include "utilities/data/json.h"
 
 void AddBodyClasses() {
-  AddSelectionClasses();
-  AddCategoryClasses();
-  AddCameraClasses();
+  AddBodyCameraClasses();
+  AddBodyDetailsClasses();
+  AddBodySelectionClasses();
+  AddBodyModelClasses();
+  AddBodyTapsClasses();
+  AddBodyWiringClasses();
+  AddBodyWidgetsClasses();
   RegisterRecord<HideSelectionObjectsState, State>();
   RegisterRecord<FadeSelectionObjectsCommandState, State>();
   RegisterRecord<AddSelectionObjectToSelectionCategoriesResetableListCommandState, State>();

@@ -2,7 +2,11 @@
 
 void AddBodyClasses();
 
-// By family, each in a source of its own: they compile side by side.
-void AddSelectionClasses();
-void AddCategoryClasses();
-void AddCameraClasses();
+// Each folder lists its own.
+void AddBodyCameraClasses();
+void AddBodyDetailsClasses();
+void AddBodySelectionClasses();
+void AddBodyModelClasses();
+void AddBodyTapsClasses();
+void AddBodyWiringClasses();
+void AddBodyWidgetsClasses();

@@ -1,11 +1,11 @@
 #include "collections/selection_group.h"
 
-#include "body/selection_manager.h"
-#include "interface/color_themes.h"
+#include "body/selection/selection_manager.h"
+#include "interface/screen/color_themes.h"
 #include "localization/localization_manager.h"
-#include "utilities/json.h"
-#include "utilities/string_utilities.h"
-#include "utilities/text.h"
+#include "utilities/data/json.h"
+#include "utilities/text/rich_text.h"
+#include "utilities/text/text.h"
 
 using enum selectionObjectLocalizationFiles;
 

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "body/selection_reference.h"
-#include "interface/table_data.h"
-#include "utilities/random.h"
+#include "body/selection/selection_reference.h"
+#include "interface/tables/table_data.h"
+#include "utilities/data/random.h"
 
 // A named group of points: all that have one function or indication, a combination, or a group of
 // the user's own. It is shown as a table with one column of links.

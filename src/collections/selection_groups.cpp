@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "collections/stored_records.h"
-#include "kit/app_state.h"
+#include "kit/core/app_state.h"
 
 Task<> SelectionObjectGroupManager::Initialize() {
   Log::Debug("Initializing SelectionObjectGroupManager");

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "collections/selection_group.h"
-#include "interface/list_displayers.h"
-#include "kit/path_manager.h"
+#include "interface/lists/list_displayers.h"
+#include "kit/values/path_manager.h"
 
 // Keeps the groups of points that the user has made. Every change is written at once.
 class SelectionObjectGroupManager : public SingletonAsset<SelectionObjectGroupManager> {

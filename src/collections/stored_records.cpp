@@ -1,6 +1,6 @@
 #include "collections/stored_records.h"
 
-#include "interface/notifications.h"
+#include "interface/popups/notifications.h"
 #include "localization/localizeable_keys.h"
 
 void WriteStoredRecords(const std::string& path, const std::string& json) {

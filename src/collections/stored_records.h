@@ -4,8 +4,8 @@
 
 #include "engine/core/errors.h"
 #include "engine/system/files.h"
-#include "kit/categorized.h"
-#include "utilities/json.h"
+#include "kit/values/categorized.h"
+#include "utilities/data/json.h"
 
 // The file of a categorised list of the user's own records; an empty list without one. What can't
 // be read is kept under another name, so that the next save doesn't replace it, and then it throws.

@@ -1,10 +1,10 @@
 #include "content/classes.h"
 
-#include "content/data_request.h"
-#include "content/data_request_components.h"
-#include "content/file_pointer_components.h"
-#include "content/request_processor_components.h"
-#include "content/streaming_asset_files_manager.h"
+#include "content/requests/data_request.h"
+#include "content/requests/data_request_components.h"
+#include "content/pointers/file_pointer_components.h"
+#include "content/transfer/request_processor_components.h"
+#include "content/transfer/shipped_files.h"
 #include "engine/scene/classes.h"
 
 void AddContentClasses() {

@@ -1,7 +1,12 @@
 #include "interface/classes.h"
 
 void AddInterfaceClasses() {
-  AddPopupClasses();
-  AddListClasses();
-  AddDownloadClasses();
+  AddInterfaceScreenClasses();
+  AddInterfaceLayoutClasses();
+  AddInterfacePopupsClasses();
+  AddInterfaceTextsClasses();
+  AddInterfaceListsClasses();
+  AddInterfaceTablesClasses();
+  AddInterfacePagesClasses();
+  AddInterfaceMediaClasses();
 }

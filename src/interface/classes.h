@@ -2,7 +2,12 @@
 
 void AddInterfaceClasses();
 
-// By family, each in a source of its own: they compile side by side.
-void AddPopupClasses();
-void AddListClasses();
-void AddDownloadClasses();
+// Each folder lists its own.
+void AddInterfaceScreenClasses();
+void AddInterfaceLayoutClasses();
+void AddInterfacePopupsClasses();
+void AddInterfaceTextsClasses();
+void AddInterfaceListsClasses();
+void AddInterfaceTablesClasses();
+void AddInterfacePagesClasses();
+void AddInterfaceMediaClasses();

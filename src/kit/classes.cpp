@@ -1,10 +1,12 @@
 #include "kit/classes.h"
 
 void AddKitClasses() {
-  AddEventClasses();
-  AddValueClasses();
-  AddSetterClasses();
-  AddCommandClasses();
-  AddDisplayClasses();
-  AddTweenClasses();
+  AddKitCoreClasses();
+  AddKitValuesClasses();
+  AddKitTweensClasses();
+  AddKitDisplaysClasses();
+  AddKitCommandsClasses();
+  AddKitEventsClasses();
+  AddKitActionsClasses();
+  AddKitLifecycleClasses();
 }

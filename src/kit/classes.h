@@ -2,10 +2,12 @@
 
 void AddKitClasses();
 
-// By family, each in a source of its own: so many classes in one take half a minute to compile.
-void AddEventClasses();
-void AddValueClasses();
-void AddSetterClasses();
-void AddCommandClasses();
-void AddDisplayClasses();
-void AddTweenClasses();
+// Each folder lists its own.
+void AddKitCoreClasses();
+void AddKitValuesClasses();
+void AddKitTweensClasses();
+void AddKitDisplaysClasses();
+void AddKitCommandsClasses();
+void AddKitEventsClasses();
+void AddKitActionsClasses();
+void AddKitLifecycleClasses();

@@ -2,7 +2,7 @@
 
 #include "engine/scene/classes.h"
 #include "localization/localization_components.h"
-#include "utilities/translation.h"
+#include "utilities/text/translation.h"
 
 void AddLocalizationClasses() {
   CLASS(AudioClipLocalizer);

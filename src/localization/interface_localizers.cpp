@@ -1,6 +1,6 @@
 #include "localization/interface_localizers.h"
 
-#include "utilities/interface_elements.h"
+#include "utilities/scene/interface_elements.h"
 
 void LocalizeUI::OnEnable() {
   auto* manager = LocalizationManager::Instance();

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/scene_object.h"
-#include "kit/event_kit.h"
+#include "kit/core/event_kit.h"
 #include "localization/media_localizers.h"
 
 // Put texts and pictures of the present language onto interface elements: when they are enabled,

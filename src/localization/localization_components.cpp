@@ -1,6 +1,6 @@
 #include "localization/localization_components.h"
 
-#include "kit/app_state.h"
+#include "kit/core/app_state.h"
 
 void OnLanguageChangedEvent::SubscribeToEvents() {
   Hear<&OnLanguageChangedEvent::LanguageLoaded>(Source()->OnNewLanguageLoaded);

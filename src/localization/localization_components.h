@@ -2,7 +2,7 @@
 #include <string>
 #include <utility>
 
-#include "kit/categorized.h"
+#include "kit/values/categorized.h"
 #include "localization/interface_localizers.h"
 
 // Events, questions and texts that depend on the language.

@@ -4,14 +4,14 @@
 #include <array>
 #include <fmt/format.h>
 
-#include "content/request_processors.h"
-#include "content/streaming_asset_files_manager.h"
+#include "content/transfer/request_processors.h"
+#include "content/transfer/shipped_files.h"
 #include "engine/core/errors.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
-#include "kit/app_state.h"
-#include "utilities/io_utilities.h"
-#include "utilities/text.h"
+#include "kit/core/app_state.h"
+#include "utilities/system/files.h"
+#include "utilities/text/text.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "kit/singleton_asset.h"
+#include "kit/core/singleton_asset.h"
 
 // The name tables of the body's parts.
 enum class selectionObjectLocalizationFiles {

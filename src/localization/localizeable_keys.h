@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "utilities/translation.h"
+#include "utilities/text/translation.h"
 
 // The texts that code shows by itself: LocalizeableKeys::buttons::close() is the text of "close" in
 // the present language. Each has its row in assets/languages/interface.csv. What only scene data

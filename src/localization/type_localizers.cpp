@@ -1,6 +1,6 @@
 #include "localization/type_localizers.h"
 
-#include "utilities/translation.h"
+#include "utilities/text/translation.h"
 
 std::string StringLocalizer::GetLocalizedValue() { return Translate(key); }
 

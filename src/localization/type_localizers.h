@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "kit/text_values.h"
+#include "kit/values/text_values.h"
 #include "localization/localization_manager.h"
 
 // What differs by language, each as an asset, and the fields that hold one. Pictures, sounds and

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "utilities/text.h"
+#include "utilities/text/text.h"
 
 Task<> MeetingPointManager::Initialize() {
   LoadData();

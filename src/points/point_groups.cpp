@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "collections/selection_groups.h"
-#include "utilities/text.h"
+#include "utilities/text/text.h"
 
 namespace {
 

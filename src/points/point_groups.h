@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "body/point_rows.h"
+#include "body/widgets/point_rows.h"
 #include "collections/selection_group.h"
 #include "localization/media_localizers.h"
 #include "points/shipped_tables.h"

@@ -4,9 +4,9 @@
 #include <map>
 
 #include "collections/stored_records.h"
-#include "kit/app_state.h"
+#include "kit/core/app_state.h"
 #include "points/shipped_tables.h"
-#include "utilities/text.h"
+#include "utilities/text/text.h"
 
 namespace {
 

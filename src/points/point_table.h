@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "collections/selection_group.h"
-#include "kit/path_manager.h"
+#include "kit/values/path_manager.h"
 #include "localization/type_localizers.h"
 
 // How functions and indications differ in words.

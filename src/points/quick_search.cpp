@@ -1,10 +1,10 @@
 #include "points/quick_search.h"
 
-#include "body/selection_manager.h"
-#include "interface/point_links.h"
-#include "interface/questions.h"
+#include "body/selection/selection_manager.h"
+#include "interface/texts/point_links.h"
+#include "interface/popups/questions.h"
 #include "shell/side_menu_tweening_manager.h"
-#include "utilities/text.h"
+#include "utilities/text/text.h"
 
 using enum PageDataRequestStatus;
 

@@ -3,13 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "body/selection_category.h"
+#include "body/selection/selection_category.h"
 #include "collections/selection_groups.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
-#include "interface/list_displayers.h"
-#include "interface/pages.h"
-#include "kit/quillary_button.h"
+#include "interface/lists/list_displayers.h"
+#include "interface/pages/pages.h"
+#include "kit/events/quillary_button.h"
 
 // A small list in which a point is found by a few letters: all points, or the groups of the user's
 // own and the points of one of them. A tap on a point selects it and closes the page.

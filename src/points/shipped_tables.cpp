@@ -1,6 +1,6 @@
 #include "points/shipped_tables.h"
 
-#include "utilities/text.h"
+#include "utilities/text/text.h"
 
 std::vector<std::string> ListIn(const std::string& cell, const std::string& separator,
                                 EmptyNames emptyNames) {

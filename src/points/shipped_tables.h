@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "interface/table_data.h"
+#include "interface/tables/table_data.h"
 
 // The parts of a cell that lists several names, without the blanks around them.
 enum class EmptyNames { Dropped, Kept };

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "body/selection_manager.h"
+#include "body/selection/selection_manager.h"
 #include "collections/selection_groups.h"
 #include "points/meeting_points.h"
 #include "points/point_groups.h"
-#include "utilities/text.h"
+#include "utilities/text/text.h"
 
 void TableSection::VisitFields(FieldVisitor& visit, const FieldNames& names) {
   visit(names.bulletPoints, bulletPoints_);

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "content/request_processors.h"
+#include "content/transfer/request_processors.h"
 #include "engine/system/files.h"
 #include "localization/localization_manager.h"
-#include "utilities/exceptions.h"
-#include "utilities/text.h"
-#include "utilities/text_blocks.h"
+#include "utilities/data/exceptions.h"
+#include "utilities/text/text.h"
+#include "utilities/system/text_blocks.h"
 
 using TextBlockUtilities::ExtractSubcategory;
 

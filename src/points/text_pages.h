@@ -2,10 +2,10 @@
 #include <string>
 #include <vector>
 
-#include "body/selection_page.h"
-#include "interface/bullet_lists.h"
-#include "interface/download_galleries.h"
-#include "interface/text_links.h"
+#include "body/widgets/selection_page.h"
+#include "interface/texts/bullet_lists.h"
+#include "interface/media/download_galleries.h"
+#include "interface/texts/text_links.h"
 
 // The pages that are cut out of the text of a point or a meridian. Everything that a page needs is
 // fetched first and then shown at once, so that it never mixes two parts.

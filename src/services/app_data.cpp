@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
-#include "utilities/json.h"
+#include "utilities/data/json.h"
 
 namespace {
 

@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-#include "content/request_processors.h"
+#include "content/transfer/request_processors.h"
 #include "engine/core/errors.h"
 #include "engine/system/files.h"
-#include "interface/notifications.h"
-#include "kit/app_state.h"
-#include "kit/server_reply.h"
+#include "interface/popups/notifications.h"
+#include "kit/core/app_state.h"
+#include "kit/core/server_reply.h"
 #include "localization/localizeable_keys.h"
 #include "settings/interface_settings.h"
-#include "utilities/cryptography.h"
-#include "utilities/deployment.h"
-#include "utilities/io_utilities.h"
-#include "utilities/json.h"
+#include "utilities/data/cryptography.h"
+#include "utilities/system/deployment.h"
+#include "utilities/system/files.h"
+#include "utilities/data/json.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "kit/singleton_asset.h"
+#include "kit/core/singleton_asset.h"
 #include "localization/type_localizers.h"
 #include "services/app_data.h"
 

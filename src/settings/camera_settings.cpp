@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "body/camera_navigation.h"
+#include "body/camera/navigation.h"
 #include "engine/system/preferences.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/render/light.h"
 #include "engine/scene/world.h"
 #include "engine/system/application.h"
-#include "utilities/rendering.h"
+#include "utilities/scene/rendering.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/system/preferences.h"
-#include "utilities/platform.h"
+#include "utilities/system/platform.h"
 
 Task<Ref<LoadingScreen<std::string>>> ShowLoadingScreen(std::string text) {
   const auto manager = LoadingScreenManager::Instance();

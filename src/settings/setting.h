@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "interface/loading_screens.h"
-#include "kit/event_kit.h"
-#include "kit/singleton_asset.h"
+#include "interface/popups/loading_screens.h"
+#include "kit/core/event_kit.h"
+#include "kit/core/singleton_asset.h"
 #include "localization/type_localizers.h"
 
 // Covers the interface with a text while something takes its time. The result hides it again; it is

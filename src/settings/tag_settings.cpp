@@ -5,8 +5,8 @@
 #include "engine/core/log.h"
 #include "engine/scene/world.h"
 #include "engine/system/files.h"
-#include "kit/path_manager.h"
-#include "utilities/json.h"
+#include "kit/values/path_manager.h"
+#include "utilities/data/json.h"
 
 Task<> TagSettingManager::Initialize() {
   LoadTagSettings();

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "settings/setting.h"
-#include "utilities/record.h"
+#include "utilities/data/record.h"
 
 // Shows and hides all objects of the scene that have a tag, such as the names of the points.
 class TagSettingManager : public SingletonAsset<TagSettingManager> {

@@ -2,9 +2,9 @@
 #include <vector>
 
 #include "engine/ui/toggle.h"
-#include "interface/pages.h"
+#include "interface/pages/pages.h"
 #include "shell/information_tweening_manager.h"
-#include "utilities/screen_utilities.h"
+#include "utilities/media/screen.h"
 
 // What scene data learns about the information panel.
 

@@ -1,7 +1,7 @@
 #include "shell/information_tweening_manager.h"
 
-#include "body/selection_manager.h"
-#include "interface/screen_events.h"
+#include "body/selection/selection_manager.h"
+#include "interface/screen/screen_events.h"
 #include "shell/side_menu_tweening_manager.h"
 
 namespace {

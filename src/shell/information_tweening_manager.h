@@ -1,6 +1,6 @@
 #pragma once
-#include "interface/panel_handle.h"
-#include "kit/app_state.h"
+#include "interface/layout/panel_handle.h"
+#include "kit/core/app_state.h"
 #include "shell/tweening_manager.h"
 
 // Takes the information panel from level to level and the bars around it in and out. It moves

@@ -1,7 +1,7 @@
 #pragma once
-#include "kit/app_lifecycle.h"
-#include "kit/singleton_asset.h"
-#include "kit/tweenable.h"
+#include "kit/lifecycle/app_lifecycle.h"
+#include "kit/core/singleton_asset.h"
+#include "kit/tweens/tweenable.h"
 
 // Starts the app: brings the managers up, loads the main scene behind a panel and opens it when the
 // panel has said goodbye.

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/system/screen.h"
-#include "interface/safe_area.h"
+#include "interface/screen/safe_area.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #pragma once
 #include <vector>
 
-#include "body/camera_navigation.h"
+#include "body/camera/navigation.h"
 #include "engine/core/redraw.h"
 #include "engine/ui/canvas.h"
-#include "kit/tweenables.h"
+#include "kit/tweens/property_tweens.h"
 
 // How far something is out, from 0 to 1, for whoever places it.
 class TweenShare : public FloatEnds {

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "body/selection_manager.h"
-#include "interface/color_themes.h"
-#include "interface/point_links.h"
+#include "body/selection/selection_manager.h"
+#include "interface/screen/color_themes.h"
+#include "interface/texts/point_links.h"
 #include "localization/localization_manager.h"
 
 namespace {

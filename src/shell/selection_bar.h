@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "body/selection_events.h"
+#include "body/wiring/selection_events.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"

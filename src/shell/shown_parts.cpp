@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "body/category_commands.h"
+#include "body/selection/category_commands.h"
 
 namespace {
 

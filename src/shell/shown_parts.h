@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "body/selection_category.h"
+#include "body/selection/selection_category.h"
 #include "engine/ui/toggle.h"
 
 // Shows and hides all points, all courses of meridians, all that belongs to one meridian, or

@@ -1,9 +1,9 @@
 #include "shell/side_menu_tweening_manager.h"
 
-#include "body/selection_manager.h"
-#include "body/tab_event_system.h"
+#include "body/selection/selection_manager.h"
+#include "body/taps/tap_recognizer.h"
 #include "engine/core/log.h"
-#include "utilities/formats.h"
+#include "utilities/text/formats.h"
 
 std::vector<SideMenuTweeningManager::SubMenu*> SideMenuTweeningManager::SubMenus() {
   return {&quizMenu,     &profileMenu, &otherAppsMenu, &supportMenu,

@@ -2,9 +2,9 @@
 #include <optional>
 
 #include "engine/ui/toggle.h"
-#include "kit/app_state.h"
-#include "kit/quillary_button.h"
-#include "kit/tweenable.h"
+#include "kit/core/app_state.h"
+#include "kit/events/quillary_button.h"
+#include "kit/tweens/tweenable.h"
 #include "shell/tweening_manager.h"
 
 // Opens and closes the side menu and the menus in it. It closes by itself when the user turns to

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/layout.h"
-#include "interface/safe_area.h"
+#include "interface/screen/safe_area.h"
 
 void MenuLayer::OnCreate() {
   if (toggle) ListenForLife<&MenuLayer::OnToggled>(toggle->OnValueChanged);

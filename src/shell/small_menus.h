@@ -3,7 +3,7 @@
 
 #include "engine/ui/pointer_events.h"
 #include "engine/ui/toggle.h"
-#include "kit/event_kit.h"
+#include "kit/core/event_kit.h"
 
 enum class MenuPlace { Left, Above, Over, Near, Middle };
 ENUMERATORS(MenuPlace, "left", "above", "over", "near", "middle");

@@ -5,11 +5,11 @@
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
-#include "interface/color_themes.h"
-#include "interface/notifications.h"
+#include "interface/screen/color_themes.h"
+#include "interface/popups/notifications.h"
 #include "localization/localization_manager.h"
-#include "tests/kit/kit_test.h"
-#include "tests/scratch_folder.h"
+#include "tests/support/kit_test.h"
+#include "tests/support/scratch_folder.h"
 
 using testing::ElementsAre;
 

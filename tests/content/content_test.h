@@ -3,15 +3,15 @@
 #include <map>
 #include <thread>
 
-#include "content/streaming_asset_files_manager.h"
+#include "content/transfer/shipped_files.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/http.h"
-#include "kit/path_manager.h"
-#include "tests/kit/kit_test.h"
-#include "tests/scratch_folder.h"
-#include "tests/test_server.h"
+#include "kit/values/path_manager.h"
+#include "tests/support/kit_test.h"
+#include "tests/support/scratch_folder.h"
+#include "tests/support/test_server.h"
 
 // An app with folders of its own and a server that has the files given to Serve.
 struct ContentTest : KitTest {

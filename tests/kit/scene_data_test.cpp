@@ -2,11 +2,11 @@
 #include "engine/scene/scenes.h"
 #include "engine/system/files.h"
 #include "kit/classes.h"
-#include "kit/command_manager.h"
-#include "kit/composite_events.h"
-#include "kit/tweenables.h"
-#include "tests/kit/kit_test.h"
-#include "tests/scratch_folder.h"
+#include "kit/commands/command_manager.h"
+#include "kit/events/composite_events.h"
+#include "kit/tweens/property_tweens.h"
+#include "tests/support/kit_test.h"
+#include "tests/support/scratch_folder.h"
 
 // Components wired in data alone: an event opens a panel, at the speed of a shared value, and a
 // manager is found through the catalogue.

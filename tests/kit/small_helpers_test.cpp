@@ -1,8 +1,8 @@
-#include "kit/audio_session.h"
+#include "kit/lifecycle/audio_session.h"
 
 #include "engine/system/application.h"
-#include "kit/tweenable_utilities.h"
-#include "tests/kit/kit_test.h"
+#include "kit/tweens/tweenable_utilities.h"
+#include "tests/support/kit_test.h"
 
 TEST_F(KitTest, AudioSessionListenersHearTheirEvent) {
   auto& event = Add<PlainEvent>();

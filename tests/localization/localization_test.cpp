@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "content/streaming_asset_files_manager.h"
+#include "content/transfer/shipped_files.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "engine/system/application.h"
@@ -13,8 +13,8 @@
 #include "localization/classes.h"
 #include "localization/localization_components.h"
 #include "localization/localizeable_keys.h"
-#include "tests/kit/kit_test.h"
-#include "tests/scratch_folder.h"
+#include "tests/support/kit_test.h"
+#include "tests/support/scratch_folder.h"
 
 namespace {
 

@@ -15,7 +15,7 @@
 #include <vector>
 
 #include "app/start.h"
-#include "body/camera_navigation.h"
+#include "body/camera/navigation.h"
 #include "engine/core/clock.h"
 #include "engine/core/redraw.h"
 #include "engine/engine.h"

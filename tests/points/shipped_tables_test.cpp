@@ -4,14 +4,14 @@
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
-#include "kit/app_state.h"
+#include "kit/core/app_state.h"
 #include "localization/classes.h"
 #include "points/meeting_points.h"
 #include "points/point_groups.h"
 #include "points/point_table.h"
 #include "points/text_pages.h"
-#include "tests/kit/kit_test.h"
-#include "tests/scratch_folder.h"
+#include "tests/support/kit_test.h"
+#include "tests/support/scratch_folder.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

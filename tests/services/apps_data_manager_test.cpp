@@ -1,10 +1,10 @@
 #include "services/apps_data_manager.h"
 
-#include "kit/app_state.h"
+#include "kit/core/app_state.h"
 #include "settings/interface_settings.h"
 #include "tests/content/content_test.h"
-#include "utilities/cryptography.h"
-#include "utilities/json.h"
+#include "utilities/data/cryptography.h"
+#include "utilities/data/json.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
-#include "kit/path_manager.h"
-#include "tests/kit/kit_test.h"
-#include "tests/scratch_folder.h"
+#include "kit/values/path_manager.h"
+#include "tests/support/kit_test.h"
+#include "tests/support/scratch_folder.h"
 
 namespace {
 

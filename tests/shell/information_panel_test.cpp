@@ -1,9 +1,9 @@
-#include "body/selection_manager.h"
-#include "kit/tweenable_list.h"
+#include "body/selection/selection_manager.h"
+#include "kit/tweens/tweenable_list.h"
 #include "shell/information_events.h"
 #include "shell/screen_frame.h"
 #include "shell/side_menu_tweening_manager.h"
-#include "tests/kit/kit_test.h"
+#include "tests/support/kit_test.h"
 
 namespace {
 

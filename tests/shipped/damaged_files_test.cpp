@@ -4,10 +4,10 @@
 #include <random>
 
 #include "app/start.h"
-#include "body/body_model.h"
+#include "body/model/body_model.h"
 #include "collections/selection_group.h"
 #include "collections/stored_records.h"
-#include "content/file_pointers.h"
+#include "content/pointers/file_pointers.h"
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
 #include "engine/engine.h"
@@ -20,12 +20,12 @@
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
-#include "kit/server_reply.h"
+#include "kit/core/server_reply.h"
 #include "points/text_pages.h"
 #include "services/app_data.h"
-#include "tests/scratch_folder.h"
-#include "utilities/compression.h"
-#include "utilities/text.h"
+#include "tests/support/scratch_folder.h"
+#include "utilities/system/compression.h"
+#include "utilities/text/text.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 // Pictures, texts and sounds that a page fetches: while they load, when they are there, and when
 // they can't be had.
 #include "app/start.h"
-#include "content/streaming_asset_files_manager.h"
+#include "content/transfer/shipped_files.h"
 #include "engine/media/pictures.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
-#include "interface/color_themes.h"
-#include "interface/download_galleries.h"
+#include "interface/screen/color_themes.h"
+#include "interface/media/download_galleries.h"
 #include "localization/localization_manager.h"
-#include "tests/engine/gallery.h"
-#include "tests/scratch_folder.h"
+#include "tests/support/picture_test.h"
+#include "tests/support/scratch_folder.h"
 
 namespace {
 

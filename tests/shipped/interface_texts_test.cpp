@@ -4,7 +4,7 @@
 #include <set>
 
 #include "app/start.h"
-#include "content/streaming_asset_files_manager.h"
+#include "content/transfer/shipped_files.h"
 #include "engine/core/log.h"
 #include "engine/scene/world.h"
 #include "engine/system/application.h"

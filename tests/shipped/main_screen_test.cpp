@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/start.h"
-#include "body/selection_manager.h"
+#include "body/selection/selection_manager.h"
 #include "engine/engine.h"
 #include "engine/render/camera.h"
 #include "engine/scene/asset.h"
@@ -13,7 +13,7 @@
 #include "engine/ui/canvas.h"
 #include "shell/information_tweening_manager.h"
 #include "shell/side_menu_tweening_manager.h"
-#include "tests/scratch_folder.h"
+#include "tests/support/scratch_folder.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <regex>
 
 #include "app/start.h"
-#include "body/selection_manager.h"
+#include "body/selection/selection_manager.h"
 #include "engine/core/log.h"
 #include "engine/engine.h"
 #include "engine/scene/world.h"
@@ -17,12 +17,12 @@
 #include "engine/text/fonts.h"
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
-#include "kit/path_manager.h"
+#include "kit/values/path_manager.h"
 #include "points/point_table.h"
 #include "points/quick_search.h"
 #include "shell/information_tweening_manager.h"
-#include "tests/scratch_folder.h"
-#include "utilities/text_blocks.h"
+#include "tests/support/scratch_folder.h"
+#include "utilities/system/text_blocks.h"
 
 namespace {
 

@@ -4,16 +4,16 @@
 #include <set>
 
 #include "app/start.h"
-#include "content/streaming_asset_files_manager.h"
+#include "content/transfer/shipped_files.h"
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
 #include "engine/ui/scroll_view.h"
-#include "interface/color_themes.h"
-#include "interface/loading_screens.h"
-#include "interface/notifications.h"
+#include "interface/screen/color_themes.h"
+#include "interface/popups/loading_screens.h"
+#include "interface/popups/notifications.h"
 #include "localization/localization_manager.h"
-#include "tests/engine/gallery.h"
-#include "utilities/translation.h"
+#include "tests/support/picture_test.h"
+#include "utilities/text/translation.h"
 
 namespace {
 

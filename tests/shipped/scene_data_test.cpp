@@ -66,8 +66,8 @@ std::vector<std::string> FaultsOf(const std::string& folder) {
   const LogRecorder log;
   Uses uses;
   for (const std::string kind : {"scenes", "templates", "values", "managers"}) {
-    for (const auto& file : fs::directory_iterator(folder + "/" + kind)) {
-      Search(Json::parse(Read(file.path())), uses);
+    for (const auto& file : fs::recursive_directory_iterator(folder + "/" + kind)) {
+      if (file.is_regular_file()) Search(Json::parse(Read(file.path())), uses);
     }
   }
   Assets::SetFolder(folder);

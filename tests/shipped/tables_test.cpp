@@ -1,21 +1,21 @@
 // Lists and tables with the shipped texts, on a phone and in a wide panel. With PICTURES set to a
 // folder the pictures are kept there.
-#include "interface/tables.h"
+#include "interface/tables/tables.h"
 
 #include "app/start.h"
-#include "body/selection_reference.h"
-#include "content/streaming_asset_files_manager.h"
+#include "body/selection/selection_reference.h"
+#include "content/transfer/shipped_files.h"
 #include "engine/engine.h"
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
-#include "interface/bullet_lists.h"
-#include "interface/color_themes.h"
-#include "interface/list_displayers.h"
-#include "interface/notifications.h"
-#include "interface/point_links.h"
+#include "interface/texts/bullet_lists.h"
+#include "interface/screen/color_themes.h"
+#include "interface/lists/list_displayers.h"
+#include "interface/popups/notifications.h"
+#include "interface/texts/point_links.h"
 #include "localization/localization_manager.h"
-#include "tests/engine/gallery.h"
-#include "utilities/text.h"
+#include "tests/support/picture_test.h"
+#include "utilities/text/text.h"
 
 namespace {
 

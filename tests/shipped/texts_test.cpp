@@ -7,11 +7,11 @@
 #include <set>
 #include <unicode/normalizer2.h>
 
-#include "utilities/date_time.h"
-#include "utilities/json.h"
-#include "utilities/selection_names.h"
-#include "utilities/text.h"
-#include "utilities/text_blocks.h"
+#include "utilities/data/date_time.h"
+#include "utilities/data/json.h"
+#include "utilities/text/selection_names.h"
+#include "utilities/text/text.h"
+#include "utilities/system/text_blocks.h"
 
 // What the build ships about points and meridians, read as the app reads it.
 

@@ -7,7 +7,7 @@
 #include <iostream>
 #include <set>
 
-#include "body/bodypart_category.h"
+#include "body/selection/region.h"
 #include "engine/media/pictures.h"
 #include "engine/system/files.h"
 #include "stage.h"

@@ -5,7 +5,7 @@
 #include <glm/geometric.hpp>
 #include <map>
 
-#include "body/bodypart_category.h"
+#include "body/selection/region.h"
 
 namespace {
 

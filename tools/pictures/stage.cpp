@@ -8,10 +8,10 @@
 #include <unistd.h>
 
 #include "body/classes.h"
-#include "body/selection_category.h"
-#include "body/sight.h"
+#include "body/selection/selection_category.h"
+#include "body/camera/sight.h"
 #include "content/classes.h"
-#include "content/streaming_asset_files_manager.h"
+#include "content/transfer/shipped_files.h"
 #include "engine/core/redraw.h"
 #include "engine/engine.h"
 #include "engine/render/graphics.h"
@@ -20,7 +20,7 @@
 #include "engine/system/screen.h"
 #include "engine/ui/canvas.h"
 #include "interface/classes.h"
-#include "interface/color_themes.h"
+#include "interface/screen/color_themes.h"
 #include "kit/classes.h"
 #include "localization/classes.h"
 #include "localization/localization_manager.h"

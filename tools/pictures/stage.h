@@ -3,12 +3,12 @@
 #include <memory>
 #include <string>
 
-#include "body/body_model.h"
-#include "body/part_labels.h"
-#include "body/selection_manager.h"
+#include "body/model/body_model.h"
+#include "body/model/part_labels.h"
+#include "body/selection/selection_manager.h"
 #include "engine/system/window.h"
 #include "engine/ui/canvas.h"
-#include "kit/singleton_asset.h"
+#include "kit/core/singleton_asset.h"
 
 // A view, and how many centimetres before its middle it begins: what is nearer is cut away.
 struct Shot {

@@ -36,7 +36,7 @@ Records& FolderRecords(const std::string& folder) {
   Records records;
   std::error_code none;
   for (const auto& file :
-       std::filesystem::directory_iterator(Assets::Folder() + "/" + folder, none)) {
+       std::filesystem::recursive_directory_iterator(Assets::Folder() + "/" + folder, none)) {
     if (file.path().extension() != ".json") continue;
     const Json document = ReadDocument(file.path());
     for (const auto& [name, record] : document.items()) {

@@ -1,6 +1,6 @@
 #include "engine/render/flat_painter.h"
 #include "engine/text/fonts.h"
-#include "tests/engine/render/offscreen.h"
+#include "tests/support/offscreen.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "engine/render/renderers.h"
 #include "engine/render/scene_painting.h"
 #include "engine/scene/world.h"
-#include "tests/engine/render/offscreen.h"
+#include "tests/support/offscreen.h"
 
 namespace {
 

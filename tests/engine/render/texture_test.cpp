@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "tests/engine/render/offscreen.h"
+#include "tests/support/offscreen.h"
 
 TEST(Texture, BlocksAreCountedFromTheLowerLeftAndStayInside) {
   Texture texture(3, 2, 3);

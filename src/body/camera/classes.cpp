@@ -1,0 +1,11 @@
+#include "body/camera/flight.h"
+#include "body/camera/navigation.h"
+#include "body/camera/view.h"
+#include "body/classes.h"
+#include "engine/scene/classes.h"
+
+void AddBodyCameraClasses() {
+  CLASS(AutoLocate_Manager);
+  CLASS(CamNavigation);
+  CLASS(SceneObjectCamNavigationData);
+}

@@ -1,0 +1,147 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "body/camera/view.h"
+#include "engine/render/camera.h"
+#include "engine/scene/scene_object.h"
+
+enum class CamMode { ThreeDimensional = 0, TwoDimension };
+ENUMERATORS(CamMode, "3d", "2d");
+
+struct CamNavigationSettings {
+  Vec3 targetPos{0}, camRototation{0};
+  float targetDistance = 0, orthoGraphicsize = 0, fov = 0;
+  CamMode camMode = CamMode::ThreeDimensional;
+
+  bool IsDifferentFrom(const CamNavigationSettings* camNavigationSettingsDifference) const;
+};
+
+// Moves the camera around the body. The user's hands, flights and settings only write where the
+// pivot is to stand, how it is to be turned and how far away the camera is to be; one step at the
+// end of each frame takes the camera there.
+class CamNavigation : public Component {
+ public:
+  static constexpr int order = -100;  // the camera stands before others look where things are
+  void VisitFields(FieldVisitor& visit) override;
+  OPERATIONS(Component, SwitchCamModeToTwoD, SwitchCamModeToThreeD)
+
+  bool addChangesAsUndo = true;
+  Ref<Camera> cam;                            // below the pivot
+  Ref<SceneObject> target;                    // the pivot
+  IGetableValueContainer<CamView> startView;  // else it starts where the scene puts the camera
+  bool smoothRotation = true;
+  float rotationSpeed = 20;        // degrees per centimetre that a finger moves
+  float smoothRotationSpeed = 10;  // how much of the way it goes, per second
+  bool useSmoothPanning = true;
+  float smoothPanningSpeed = 20;
+  float zoomSpeedMultiplier = 1, zoomSpeed = 10;
+  bool smoothZoom = true;
+  float smoothZoomSpeed = 10;
+  float maxZoom = 200, minZoom = 6;
+  bool disableInput = false;
+  bool reverseScroll = false;
+  Ref<SceneObject> debugLocationObjs, debugRefPlane;
+  CamMode currentCamMode = CamMode::ThreeDimensional;
+  float camTargetDistOrtho = 50;  // of the camera from the pivot in 2D
+  bool roundRotationOnOrtho = true;
+  Vec3 targetOffset{0};
+
+  // How much of the window the device covers at the edges of the camera's part: left, bottom,
+  // right, top. The pivot stands in the middle of the rest, and views fit into that.
+  Vec4 covered{0};
+
+  Vec3 targetPosition{0}, targetRotation{0}, currentRotation{0};
+  float targetDistance = 0, currentDistance = 0;
+  Ref<SceneObject> SwipeLockCenter, SwipeLockChild;  // what it turns about, and the pivot there
+
+  inline static Event<> OnUserNavigatingCam;
+
+  static CamNavigation* Instance();  // the first on an active object, or nothing
+  static std::vector<CamNavigation*> Instances();
+
+  // The view that the camera heads for, as a new record.
+  CamView CurrentView() const;
+  // Heads for a view. If that gives no distance, it goes on fitting the window until somebody
+  // zooms.
+  void Show(const CamNavigationData& view);
+  // From where a width and a height at the pivot fit the part of the window that the camera has.
+  float DistanceToFit(Vec2 frustum) const;
+
+  void SwitchCamMode(CamMode setToCamMode);
+  void SwitchCamModeToTwoD() { SwitchCamMode(CamMode::TwoDimension); }
+  void SwitchCamModeToThreeD() { SwitchCamMode(CamMode::ThreeDimensional); }
+  CamNavigationSettings GetCurrentCamSettings() const;
+  void SetCamSettings(const CamNavigationSettings* settings, bool autolocate);
+
+  bool IsVisibleOnScreen(Vec3 worldPosition) const;
+  // The area is left, right, bottom and top, from 0 to 1.
+  bool IsVisibleOnScreen(Vec3 worldPosition, Vec4 screenaArea, float distance) const;
+  static bool IsVisibleForCam(const Camera& camera, Vec3 worldPosition);
+  static float ClampAngle(float angle, float min, float max);
+
+  void OnCreate() override;
+  void OnStart() override;
+  void OnLateFrame() override;
+  void OnDestroy() override;
+
+ private:
+  // A finger, or the mouse with the buttons that it holds.
+  struct Hand {
+    int id;
+    Vec2 position;
+    bool letsGo;  // in this frame, here
+  };
+  using Hands = std::vector<Hand>;
+  struct Press {
+    double time;
+    Vec2 begin, end;
+    bool isOnInterface;
+    CamView view;  // from before
+  };
+
+  static Hands FindHands();
+  void StepHands();
+  void EndPress();
+  void Move(const Hands& hands);
+  void Hold(Hands hands);
+  void TakeHold();
+  bool IsOrbiting() const;
+  void Orbit(Vec2 moved);
+  void Drag(const Hands& hands);
+  void StepWheel();
+  void EndWheel();
+  void Record(const CamView& from) const;
+
+  void Apply();
+  void GuardTargets();
+  void FollowViewport();
+  void StepPivot();
+  void PlaceCamera();
+
+  Transform& Pivot() const { return target->GetTransform(); }
+  float Lens() const;
+  float Reachable(float distance) const;
+  Vec2 HalfSizeAt(float distance) const;
+  Vec3 Aim(Quat rotation, float distance) const;
+  Vec3 PointUnder(Vec2 position) const;
+  Vec3 FindContact(Vec2 position) const;
+  void MovePivotToDepthOf(Vec3 point);
+  Vec3 OrbitPosition() const;
+  void KeepBodyInSight();
+
+  bool isPlaced_ = false;  // it has been in a frame, whose panels it knows
+  std::optional<Press> press_;
+  Hands hands_;           // as they were in the last frame
+  bool hasHold_ = false;  // they have moved since they came down
+  Vec3 held_{0};          // what is to stay under them
+  float heldDistance_ = 0, heldSpread_ = 0;
+  CamView viewBeforeWheel_;
+  double lastWheelTime_ = 0;
+
+  std::optional<Vec3> orbitTarget_;  // where the last orbit took the pivot
+  Ref<SceneObject> panLockHelper_;
+  float viewHeight_ = 1;   // the share of the window's height that the lens is set for
+  Vec2 fittedFrustum_{0};  // what goes on fitting the window while the distance is the fitted one
+  float fittedDistance_ = 0;
+};

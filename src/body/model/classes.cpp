@@ -1,0 +1,12 @@
+#include "body/classes.h"
+#include "body/model/body_model.h"
+#include "body/model/part_labels.h"
+#include "body/model/part_looks.h"
+#include "engine/scene/classes.h"
+
+void AddBodyModelClasses() {
+  CLASS(BodyModel);
+  CLASS(PartCollider);
+  CLASS(PartLabels);
+  CLASS(PartLooks);
+}

@@ -1,0 +1,26 @@
+#include "body/classes.h"
+#include "body/widgets/point_access.h"
+#include "body/widgets/point_rows.h"
+#include "body/widgets/quick_selection.h"
+#include "body/widgets/region_menu.h"
+#include "body/widgets/selected_name.h"
+#include "engine/scene/classes.h"
+
+void AddBodyWidgetsClasses() {
+  CLASS(DisplaySearchableSelectionObjectListElement);
+  CLASS(DisplaySearchableSelectionObjectStringListElement);
+  CLASS(DisplaySelectionObjectReferenceElement);
+  CLASS(MeridianHeader);
+  CLASS(PointMeridianSelectionSwitcher);
+  CLASS(QuickNavigationBodypartItem);
+  CLASS(QuickNavigationItemSelectionCategory);
+  CLASS(QuickNavigationItemSelectionObject);
+  CLASS(QuickNavigationManager);
+  CLASS(QuickSelectionCategoryManager);
+  CLASS(QuickSelectionNavigationManager);
+  CLASS(SelectNextPreviousSelectionObject);
+  CLASS(SetCurrSelectionObjectLocalizedName);
+  CLASS(SetQuickNavigationLocateMode);
+  CLASS(SetSelectionObjectLocalizedNameOnText);
+  CLASS(TreeviewParentItem_SelectionCategoryID);
+}

@@ -1,0 +1,9 @@
+#include "body/widgets/selection_page.h"
+
+#include "body/selection/selection_manager.h"
+
+std::string SelectionObjectDataPageDisplayer::GetPath(PathLocation location) {
+  selectionObjectDipslay = SelectionManager::Get().GetSingleSelection();
+  return PathManager::Instance()->GetAbsoluteSelectionObjectPointerlistFilePath(
+      location, selectionObjectDipslay.Get(), SelectionObjectPointerListsCategory);
+}

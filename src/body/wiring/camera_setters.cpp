@@ -1,0 +1,82 @@
+#include "body/wiring/camera_setters.h"
+
+#include <cmath>
+
+#include "body/selection/selection_manager.h"
+#include "body/selection/selection_object.h"
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+
+namespace {
+
+constexpr int layerCount = 32;
+
+}  // namespace
+
+void SetToCamNavData::Set() {
+  Log::Info("set to cam nav data");
+  if (camNavigationData) FlyTo(camNavigationData->GetValue(), autoLocateTime, zoomOutThenIn);
+}
+
+void TurnCameraAround::Set() {
+  const CamView view = AutoLocate_Manager::GetCamNavigationDataForCurrentState();
+  if (!view) return;
+  const float fromFront = std::abs(InterpolateAngle(0, view->Rotation.y, 1));
+  view->Rotation = {0, fromFront < 90 ? 180 : 0, 0};
+  FlyTo(view, autoLocateTime);
+}
+
+void SetCameraRenderLayer::OnEnable() {
+  if (AddEvent) ListenWhileEnabled<&SetCameraRenderLayer::AddLayer>(AddEvent->Notify());
+  if (RemoveEvent) ListenWhileEnabled<&SetCameraRenderLayer::RemoveLayer>(RemoveEvent->Notify());
+}
+
+int SetCameraRenderLayer::GetLayerIndex(uint32_t layerMask) {
+  const int index = layerMask == 0 ? -1 : static_cast<int>(std::nearbyint(std::log2(layerMask)));
+  if (index >= 0 && index < layerCount) return index;
+  Log::Error("Invalid layer. Ensure your layer is set correctly.");
+  return -1;
+}
+
+bool SetCameraRenderLayer::LayerIndexIsValid(int layerIndex) {
+  if (layerIndex >= 0 && layerIndex < layerCount) return true;
+  Log::Error("Layer index is out of bounds. It must be between 0 and 31.");
+  return false;
+}
+
+void SetCameraRenderLayer::ShowLayer(bool visible) const {
+  const CamNavigation* navigation = CamNavigation::Instance();
+  const int index = GetLayerIndex(layerToModify);
+  if (!navigation || !LayerIndexIsValid(index)) return;
+  const uint32_t layer = 1u << index, others = navigation->cam->layers & ~layer;
+  navigation->cam->layers = visible ? others | layer : others;
+}
+
+void FocusOnCurrentSelectedSelectionObject_DevOptions::OnStart() {
+  if (autoLocateTimeSlider) {
+    autoLocateTimeSlider->SetValue(autoLocateTime);
+    autoLocateTimeSlider->OnValueChanged.Connect(this,
+                                                 [this](float value) { autoLocateTime = value; });
+  }
+  if (outFirstToggle) {
+    outFirstToggle->OnValueChanged.Connect(this, [this](bool on) { outFirst = on; });
+  }
+}
+
+void FocusOnCurrentSelectedSelectionObject_DevOptions::Focus() {
+  const SelectionObject* part = SelectionManager::Get().GetSingleSelection();
+  AutoLocate_Manager* flights = AutoLocate_Manager::Instance();
+  if (part && flights)
+    flights->AutoNavigateCamTween(part->camNavigationData, autoLocateTime, outFirst);
+}
+
+void RotateCamara_DevOptions::OnStart() {
+  if (!rotationSpeedSlider) return;
+  rotationSpeedSlider->SetValue(rotationSpeed);
+  rotationSpeedSlider->OnValueChanged.Connect(this, [this](float value) { rotationSpeed = value; });
+}
+
+void RotateCamara_DevOptions::OnFrame() {
+  CamNavigation* navigation = rotate ? CamNavigation::Instance() : nullptr;
+  if (navigation) navigation->targetRotation.y += rotationSpeed * now.gameDelta;
+}

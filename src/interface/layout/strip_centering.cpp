@@ -1,0 +1,85 @@
+#include "interface/layout/strip_centering.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "kit/tweens/tweeners.h"
+#include "utilities/scene/interface_elements.h"
+
+Vec2 StripCentering::PositionFor(const RectTransform& item) const {
+  const Vec2 position = ScrollviewUtilities::GetHorizontalNomalPositionToCenterItem(
+      *scrollRect, *scrollRect->content, item);
+  return glm::clamp(position, Vec2(0), Vec2(1));
+}
+
+Routine StripCentering::TweenNormalization(Vec2 targetPosition) {
+  if (reverse) targetPosition = -targetPosition;
+  return Vector2Tweener::Tween(
+      scrollRect->NormalizedPosition(), glm::clamp(targetPosition, Vec2(0), Vec2(1)), speed.Value(),
+      curve.Value(), [this](Vec2 position) { scrollRect->SetNormalizedPosition(position); });
+}
+
+void CenterOnChildItem::CenterOnItem(const RectTransform* item) {
+  if (!item || !object->IsActive()) return;
+  StopAllRoutines();
+  StartRoutine(TweenNormalization(PositionFor(*item)));
+}
+
+void CenterOnChildItem::HardSetCenterOnItem(const RectTransform* item) {
+  if (!item) return Log::Error("No item to center");
+  StopAllRoutines();
+  scrollRect->SetNormalizedPosition(PositionFor(*item));
+}
+
+void StripSpacing::OnRectChanged() {
+  constexpr float usualSpacing = 8;
+  constexpr int least = 3;  // they may come closer: the edges of most don't show
+  const float width = object->GetRect()->Width();
+  const int fitting = static_cast<int>(width / (itemWidth + usualSpacing));
+  const int count = std::max(least, fitting % 2 == 0 ? fitting - 1 : fitting);
+  row->spacing = width / static_cast<float>(count) - itemWidth;
+  Layout::Run(*row->object);  // for whoever brings an item to the middle now
+}
+
+void CenterToggledChildItem::AttachListeners() {
+  for (const auto& toggle : toggles) {
+    if (toggle) toggle->OnValueChanged.Add<&CenterToggledChildItem::CenterToggledItem>(this);
+  }
+}
+void CenterToggledChildItem::DetachListeners() {
+  for (const auto& toggle : toggles) {
+    if (toggle) toggle->OnValueChanged.Remove<&CenterToggledChildItem::CenterToggledItem>(this);
+  }
+}
+
+void CenterToggledChildItem::Setup(std::vector<Ref<Toggle>> togglesToUse) {
+  DetachListeners();
+  toggles = std::move(togglesToUse);
+  AttachListeners();
+}
+
+Toggle* CenterToggledChildItem::FindToggled() const {
+  const auto found =
+      std::ranges::find_if(toggles, [](const auto& toggle) { return toggle && toggle->IsOn(); });
+  return found == toggles.end() ? nullptr : found->Get();
+}
+
+void CenterToggledChildItem::CenterToggledItem() {
+  const Toggle* toggle = object->IsActive() ? FindToggled() : nullptr;
+  if (toggle) StartRoutine(TweenNormalization(PositionFor(*toggle->object->GetRect())));
+}
+
+void CenterToggledChildItem::HardSetCenterToggledItem() {
+  const Toggle* toggle = FindToggled();
+  if (!toggle) return Log::Error("no active toggle to center");
+  scrollRect->SetNormalizedPosition(PositionFor(*toggle->object->GetRect()));
+}
+
+void SetCenterToggledChildTogglesUsed::Set() {
+  auto toggles = manualToggles;
+  if (getTogglesFrom == SetUsedTogglesFrom::GetDynamicallyFromDirectChildren) {
+    const auto children = centerToggledChildItem->object->GetInChildren<Toggle>();
+    toggles.assign(children.begin(), children.end());
+  }
+  centerToggledChildItem->Setup(std::move(toggles));
+}

@@ -1,0 +1,19 @@
+#include "interface/lists/searchable_items.h"
+
+#include "utilities/text/rich_text.h"
+#include "utilities/text/text.h"
+
+bool SearchableText::Contains(const std::string& keyword) const {
+  return keyword.empty() || ToUpper(original_).find(ToUpper(keyword)) != std::string::npos;
+}
+
+void SearchableText::Highlight(const std::string& keyword) {
+  if (original_.empty()) return;
+  shown_ = StringUtilities::WrapWithTagsPreservingCase(original_, keyword, "<b><color=red>",
+                                                       "</color></b>");
+}
+
+void TreeviewParentItem_String::Setup(const std::string& category) {
+  label->SetText(ColorMatches(category));
+  SetElementHeight(label->PreferredHeight());
+}

@@ -1,0 +1,137 @@
+#include "interface/media/request_handlers.h"
+
+#include "interface/popups/notifications.h"
+#include "utilities/data/exceptions.h"
+
+namespace {
+
+void Notify(const Ref<MonoEvent>& event) {
+  if (event) event->NotifyNow();
+}
+
+void Invoke(const Kept<IInvokeableContainer>& invokeable) {
+  if (invokeable) invokeable->InvokeNow();
+}
+
+void OpenPopup(const LocalizeableStringValue& text) {
+  if (!text) return;
+  NotificationManager::Instance()->defaultStringNotification->Open(text.Value(),
+                                                                   {PopupButtons::Ok()});
+}
+
+template <class Target>
+const Target& TargetFor(const std::exception_ptr& failure, const Target& other,
+                        const Target& fileMissing, const Target& networking,
+                        const Target& cancelled, const Target& http) {
+  const Target* targets[] = {&cancelled, &fileMissing, &networking, &http, &other};
+  const Target& target = *targets[static_cast<size_t>(KindOf(failure))];
+  return target ? target : other;
+}
+
+template <class Failure>
+bool Is(const std::exception_ptr& failure) {
+  try {
+    if (failure) std::rethrow_exception(failure);
+  } catch (const Failure&) {
+    return true;
+  } catch (...) {  // of another kind
+  }
+  return false;
+}
+
+}  // namespace
+
+Task<> LoadingHandlerList::OnStartLoading(CancellationToken token) {
+  for (const auto& handler : loadingHandlerContainers.Get()) {
+    if (handler) handler->OnStartLoading(token).Forget();
+  }
+  co_return;
+}
+Task<> LoadingHandlerList::OnEndLoading(CancellationToken token) {
+  for (const auto& handler : loadingHandlerContainers.Get()) {
+    if (handler) handler->OnEndLoading(token).Forget();
+  }
+  co_return;
+}
+
+Task<> LoadingHandler_Events::OnStartLoading(CancellationToken) {
+  Notify(onStartLoadingEvent);
+  co_return;
+}
+Task<> LoadingHandler_Events::OnEndLoading(CancellationToken) {
+  Notify(onEndLoadingEvent);
+  co_return;
+}
+
+Task<> LoadingHandler_Invokeables::OnStartLoading(CancellationToken) {
+  Invoke(OnStartLoadingInvokeable);
+  co_return;
+}
+Task<> LoadingHandler_Invokeables::OnEndLoading(CancellationToken) {
+  Invoke(OnEndLoadingInvokeable);
+  co_return;
+}
+
+Task<> SimpleFullScreenLoadingHandler_Mono::OnStartLoading(CancellationToken) {
+  const auto& screen = LoadingScreenManager::Instance()->defaultStringLoadingScreen;
+  loadingScreen_ = co_await screen->ShowAsync(stringValue.Value());
+}
+Task<> SimpleFullScreenLoadingHandler_Mono::OnEndLoading(CancellationToken) {
+  if (const auto screen = std::exchange(loadingScreen_, {})) co_await screen->HideAsync();
+}
+
+void ExceptionHandlerList::HandleException(std::exception_ptr failure) {
+  for (const auto& handler : exceptionHandlerContainers.Get()) {
+    if (handler) handler->HandleException(failure);
+  }
+}
+
+void ExceptionHandlerPopup::HandleException(std::exception_ptr failure) {
+  if (KindOf(failure) != FailureKind::Cancelled) OpenPopup(popupMessageDefault);
+}
+
+void ExceptionHandler_DisplayExceptionString::HandleException(std::exception_ptr failure) {
+  if (displayableString) displayableString->Display(failure ? MessageOf(failure) : "");
+}
+
+void ExceptionHandler_Invokeable::HandleException(std::exception_ptr /*failure*/) {
+  Invoke(invokeOnExceptionGotten);
+}
+
+void ExceptionHandler_Events::HandleException(std::exception_ptr failure) {
+  Notify(TargetFor(failure, defaultEvent, onFileNotFoundOrEmptyEvent, onNetworkingErrorsEvent,
+                   onCancelledEvent, onHttpErrorsEvent));
+}
+
+void ExceptionHandler_NetworkingExceptionInvokeables::HandleException(std::exception_ptr failure) {
+  Invoke(TargetFor(failure, defaultInvokeable, onFileNotFoundInvokeable, onNetworkingErrors,
+                   onCancelledInvokeable, onHttpErrorsInvokeable));
+}
+
+void ExceptionHandler_ShowHide::HandleException(std::exception_ptr failure) {
+  for (const auto& object : {onFileNotFoundOrEmptySceneObject, onNetworkingErrorsSceneObject,
+                             onCancelledSceneObject, onHttpErrorsSceneObject}) {
+    if (object) object->SetActive(false);
+  }
+  const auto& shown =
+      TargetFor(failure, defaultSceneObject, onFileNotFoundOrEmptySceneObject,
+                onNetworkingErrorsSceneObject, onCancelledSceneObject, onHttpErrorsSceneObject);
+  if (shown) shown->SetActive(true);
+}
+
+void NetworkPopupExceptionHandler_Mono::HandleException(std::exception_ptr failure) {
+  Log::Warning("handle exception: " + (failure ? MessageOf(failure) : ""));
+  OpenPopup(TextFor(failure));
+}
+
+const LocalizeableStringValue& NetworkPopupExceptionHandler_Mono::TextFor(
+    const std::exception_ptr& failure) const {
+  if (Is<OperationCancelled>(failure)) return OnOperationCancelledException;
+  if (Is<MalformedAddress>(failure)) return OnMisformedUrlException;
+  if (Is<NoInternetConnectionException>(failure)) return OnNoInternetException;
+  if (Is<HTTPErrorException>(failure)) return OnHttpErrorException;
+  if (Is<NetworkErrorException>(failure)) return OnNetworkErrorException;
+  if (Is<ComponentNotFoundException>(failure)) return OnComponentNotFoundException;
+  if (Is<CategoryNotFoundException>(failure)) return OnCategoryNotFoundException;
+  return OnUnknownException;
+}

@@ -1,0 +1,96 @@
+#include "interface/popups/notifications.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "engine/system/application.h"
+#include "engine/ui/canvas.h"
+#include "interface/popups/questions.h"
+#include "utilities/scene/interface_elements.h"
+#include "utilities/text/text.h"
+
+namespace {
+
+// A copy below the scene's manager, above all that were opened before it.
+SceneObject& CopyOnTop(const SceneObject& original, int place) {
+  SceneObject& copy = SceneObject::Copy(const_cast<SceneObject&>(original),
+                                        &*NotificationManager::Instance()->object);
+  copy.MakeLast();
+  if (auto* canvas = copy.Get<Canvas>()) canvas->sortingOrder = canvas->sortingOrder + place;
+  return copy;
+}
+
+void ShowText(SceneObject* label, const std::string& text) {
+  if (!label) return;
+  label->SetActive(!text.empty());
+  if (!text.empty()) UILabelUtilities::SetLabelText(label, text);
+}
+
+// Where the first sentence ends: behind its mark, or at the end of its line.
+size_t EndOfFirstSentence(const std::string& text) {
+  constexpr std::string_view marks[] = {"? ", "! ", ". ", "\n", "？", "！", "。"};
+  size_t end = text.size();
+  for (const auto mark : marks) {
+    const size_t found = text.find(mark);
+    if (found != std::string::npos) end = std::min(end, found + mark.size());
+  }
+  return end;
+}
+
+}  // namespace
+
+SceneObject& NotificationPopupBase::Copy(const Popup& popup) {
+  return CopyOnTop(*popup.object, numberOfNotificationPopupsActive);
+}
+
+void NotificationPopupBase::SetButtons(const std::vector<std::string>& buttonNames) const {
+  for (size_t i = 0; i < popupUIButtons.size(); ++i) {
+    const std::string name = i < buttonNames.size() ? buttonNames[i] : "";
+    popupUIButtons[i]->button->object->SetActive(!name.empty());
+    if (!name.empty()) UILabelUtilities::SetLabelText(popupUIButtons[i]->buttonLabel.Get(), name);
+  }
+}
+
+void StringNotificationPopup::SetData(const std::string& data) {
+  if (!titleLabel) return UILabelUtilities::SetLabelText(messageLabel.Get(), data);
+  const size_t end = EndOfFirstSentence(data);
+  std::string title = Trim(data.substr(0, end));
+  for (const std::string fullStop : {".", "。"}) {
+    if (title.ends_with(fullStop)) title.resize(title.size() - fullStop.size());
+  }
+  ShowText(titleLabel.Get(), title);
+  ShowText(messageLabel.Get(), Trim(data.substr(end)));
+}
+
+Task<> QuickNotificationPopup::OpenAsync(std::string text, std::string heading,
+                                         CancellationToken token) {
+  token.ThrowIfCancelled();
+  SceneObject& object = CopyOnTop(*this->object, numberOfQuickNotificationsActive++);
+  const struct Removal {
+    Ref<SceneObject> notice;
+    ~Removal() {
+      if (notice) notice->Destroy();
+    }
+  } removal{&object};
+  auto& copy = *object.Get<QuickNotificationPopup>();
+  copy.ct = token;
+  copy.message = text;
+  copy.title = heading;
+  copy.tweener->HardSetTweenOut();
+  ShowText(copy.notificationTitleLabel.Get(), heading);
+  ShowText(copy.notificationLabel.Get(), text);
+  const Ref<TweenableBase> tweener = copy.tweener;
+  co_await tweener->TweenInAsync(token);
+  co_await Milliseconds(2000);
+  if (tweener) co_await tweener->TweenOutAsync(token);
+}
+
+Task<> NotificationManager::AskAndOpen(std::string url, bool showUrl) const {
+  if (url.empty()) {
+    Log::Error("empty url");
+    co_return;
+  }
+  std::string question = sureWantToOpenLinkMessage.Value();
+  if (showUrl) question += " (" + url + ")?";
+  if (co_await Ask(question)) application.open(url);
+}

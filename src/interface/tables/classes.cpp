@@ -1,0 +1,19 @@
+#include "engine/scene/classes.h"
+#include "interface/classes.h"
+#include "interface/tables/table_cells.h"
+#include "interface/tables/table_stack.h"
+#include "interface/tables/tables.h"
+#include "interface/texts/text_links.h"
+
+void AddInterfaceTablesClasses() {
+  CLASS(DisplayTableDatas);
+  CLASS(PointCell);
+  CLASS(ScrollableTableDisplayer);
+  CLASS(SimpleTableDisplayer);
+  CLASS(SimpleTableDisplayerWithBottom);
+  CLASS(StackedTableDisplayer);
+  CLASS(TableCellDisplayer);
+  CLASS(TableColumnDisplayer);
+  CLASS(TableDisplayer);
+  CLASS(TableTitleDisplayer);
+}

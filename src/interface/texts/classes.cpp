@@ -1,0 +1,18 @@
+#include "engine/scene/classes.h"
+#include "interface/classes.h"
+#include "interface/texts/bullet_lists.h"
+#include "interface/texts/point_links.h"
+#include "interface/texts/text_links.h"
+
+void AddInterfaceTextsClasses() {
+  CLASS(FollowPointLinks);
+  CLASS(LabelSegmentDisplayer);
+  CLASS(LabelSegmentListDisplayer);
+  CLASS(LinkeableBulletPointDisplayer);
+  CLASS(LinkeableBulletPointListDisplayer);
+  CLASS(RichTextLinkClickHandler);
+  CLASS(SimpleBulletPointDisplayer);
+  CLASS(SimpleBulletPointListDisplayer);
+  CLASS(TextFaceCamera);
+  CLASS(UnderlineColorizer);
+}

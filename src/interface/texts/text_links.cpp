@@ -1,0 +1,138 @@
+#include "interface/texts/text_links.h"
+
+#include <cmath>
+
+#include "engine/core/log.h"
+#include "engine/render/camera.h"
+#include "engine/text/fonts.h"
+#include "interface/screen/color_themes.h"
+#include "utilities/text/colors.h"
+#include "utilities/text/pattern.h"
+#include "utilities/text/text.h"
+
+namespace {
+
+class MarkupColors : public Object {
+ public:
+  MarkupColors() {
+    UIColorManager::OnThemeChange.Add<&MarkupColors::Update>(this);
+    Update();
+  }
+
+ private:
+  void Update() {
+    Set("link", "value:text_hyperLink");
+    Set("match", "value:mark");
+  }
+  static void Set(const std::string& name, const std::string& role) {
+    if (const auto* asset = Assets::Find<ColorAsset>(role))
+      Fonts::SetMarkupColor(name, asset->color);
+  }
+};
+void KeepMarkupColors() { static MarkupColors colors; }
+
+}  // namespace
+
+std::string ColorLinks(const std::string& text) {
+  static const Pattern link("<link=[^>]+>.*?</link>", Pattern::DotMatchesAll);
+  if (text.find("<link=") == std::string::npos) return text;
+  KeepMarkupColors();
+  return link.Replace(text, [](const Pattern::Match& match) {
+    return "<color=link><nobr>" + std::string(match.groups[0]) + "</nobr></color>";
+  });
+}
+
+std::string ColorMatches(const std::string& text) {
+  if (text.find("<b><color=red>") == std::string::npos) return text;
+  KeepMarkupColors();
+  return ReplaceAll(ReplaceAll(text, "<b><color=red>", "<mark=match>"), "</color></b>", "</mark>");
+}
+
+std::string MarkMatches(const std::string& text, const std::string& keyword) {
+  const std::u32string searched = PlainLetters(keyword).letters;
+  if (searched.empty()) return text;
+  KeepMarkupColors();
+  const PlainLetters plain(text);
+  std::string marked;
+  size_t done = 0;  // bytes
+  for (size_t at = 0; (at = plain.letters.find(searched, at)) != std::u32string::npos;) {
+    const size_t begin = plain.begins[at], end = plain.ends[(at += searched.size()) - 1];
+    marked += text.substr(done, begin - done) + "<mark=match>" + text.substr(begin, end - begin) +
+              "</mark>";
+    done = end;
+  }
+  return marked + text.substr(done);
+}
+
+void RichTextLinkClickHandler::OnCreate() {
+  if (!label) Log::Error("the link click handler of " + object->name + " needs a rich-text label");
+}
+
+void RichTextLinkClickHandler::SetText(const std::string& text) {
+  if (!label) return Log::Error("the label of " + object->name + " is not assigned");
+  label->SetText(text);
+  label->GetRect().SetHeight(label->PreferredHeight());
+}
+
+void RichTextLinkClickHandler::OnPointerClick(const PointerEvent& event) {
+  const int index = label ? label->LinkAt(event.position) : -1;
+  if (index < 0) return;
+  const TextLayout::Link link = label->Layout()->links[static_cast<size_t>(index)];
+  Log::Debug(object->name + ": clicked link '" + link.id + "' with text '" + link.text + "'");
+  OnLinkClicked(link.id, link.text, index);
+}
+
+void UnderlineColorizer::OnCreate() {
+  if (!runAfterLocalization) return;
+  ListenForLife<&UnderlineColorizer::ColorUnderlinedText>(runAfterLocalization->OnLocalized);
+}
+
+void UnderlineColorizer::ColorUnderlinedText() {
+  static const Pattern underlined("<u>.*?</u>", Pattern::DotMatchesAll);
+  if (!text) return;
+  const std::string opening = "<color=#" + ToHex(color) + ">";
+  text->SetText(underlined.Replace(text->Text(), [&](const Pattern::Match& match) {
+    return opening + std::string(match.groups[0]) + "</color>";
+  }));
+}
+
+void TextFaceCamera::OnStart() { initialLocalRotation_ = object->GetTransform().LocalRotation(); }
+
+void TextFaceCamera::RotateToCamera() {
+  const Camera* camera = Camera::Main();
+  if (!camera) return;
+  Transform& place = object->GetTransform();
+  place.SetLocalRotation(initialLocalRotation_);
+  const Vec3 way =
+      place.DirectionFromWorld(camera->object->GetTransform().Position() - place.Position());
+  if (rotateLocalY) place.Turn({0, glm::degrees(std::atan2(way.x, way.z)) + (flip ? 180 : 0), 0});
+  if (rotateLocalX) {
+    place.Turn({-glm::degrees(std::atan2(way.y, std::hypot(way.x, way.z))), 0, 0});
+  }
+  if (rotateLocalZ) place.Turn({0, 0, glm::degrees(std::atan2(way.y, way.x))});
+}
+
+void LabelSegmentDisplayer::ShowPresence(bool hasText) const {
+  if (showIfGotTextElseHide) showIfGotTextElseHide->SetActive(hasText);
+  if (showIfNoTextElseHide) showIfNoTextElseHide->SetActive(!hasText);
+}
+
+void LabelSegmentDisplayer::Display() {
+  ShowPresence(!Trim(text_).empty());
+  std::string prefix = prefix_optional ? prefix_optional.Value() : "";
+  if (!prefix.empty() && addEqualsPrefix) prefix += ":";
+  if (!prefix.empty() && boldPrefix) prefix = "<b>" + prefix + "</b>";
+  label->SetText(prefix + ColorLinks(text_));
+}
+
+void LabelSegmentListDisplayer::Display() {
+  if (showIfGotAnyTextsElseHide) showIfGotAnyTextsElseHide->SetActive(!texts_.empty());
+  for (const auto& segment : labelSegmentDisplayers) segment->Hide();
+  for (size_t i = 0; i < texts_.size(); ++i) {
+    if (i >= labelSegmentDisplayers.size()) {
+      return Log::Error("need more labelSegementdisplayer to display all data");
+    }
+    labelSegmentDisplayers[i]->Setup(texts_[i]);
+    labelSegmentDisplayers[i]->Display();
+  }
+}

@@ -1,0 +1,12 @@
+#include "engine/scene/classes.h"
+#include "kit/classes.h"
+#include "kit/core/event_kit.h"
+#include "kit/core/plain_components.h"
+#include "kit/core/singleton_asset.h"
+
+void AddKitCoreClasses() {
+  CLASS(EmptyComponent);
+  CLASS(MonoEventListenerBase);
+  CLASS(SetSynchornisationContextOnAppQuitInEditor);
+  CLASS(SingletonAssetsCatelogue);
+}

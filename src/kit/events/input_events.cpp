@@ -1,0 +1,83 @@
+#include "kit/events/input_events.h"
+
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/core/log.h"
+#include "engine/system/input.h"
+#include "engine/ui/event_trigger.h"
+#include "engine/ui/screen_points.h"
+#include "utilities/text/text.h"
+
+void OnQuillaryButtonClickEvent::SubscribeToEvents() {
+  if (!quillaryButton) return;
+  Hear(quillaryButton->OnClick);
+  Hear<&OnQuillaryButtonClickEvent::OnMultiClick>(quillaryButton->OnMultiClick);
+}
+void OnQuillaryButtonMutliClickEvent::SubscribeToEvents() {
+  if (!quillaryButton) return;
+  Hear<&OnQuillaryButtonMutliClickEvent::OnMultiClick>(quillaryButton->OnMultiClick);
+}
+
+Routine OnPointerDownTimeEvent::CountTime() {
+  Log::Info("track time pressed");
+  for (float held = 0; held < timeToTriggerSecs;) {
+    held += now.gameDelta;
+    co_await NextFrame{};
+  }
+  Log::Info("track time NOTIFY");
+  Notify()();
+}
+
+void OnAnyKeyInput::OnFrame() {
+  if (!input.keysDown.empty()) {
+    OnAnyKeyPress(std::ranges::min(input.keysDown));
+  } else if (std::ranges::find(input.buttonDown, true) != std::end(input.buttonDown)) {
+    OnAnyKeyPress(Key::MouseLeft);
+  }
+}
+
+void OnClickedOutsideRectEvent::OnFrame() {
+  Vec2 position = input.mousePosition;
+  if (!input.touches.empty()) {
+    if (input.touches.front().phase != TouchPhase::Began) return;
+    position = input.touches.front().position;
+  } else if (!input.buttonDown[0] && !input.buttonDown[1]) {
+    return;
+  }
+  const bool isInside = std::ranges::any_of(rectsToUse, [&](const auto& rect) {
+    return rect->object->IsActive() && ContainsScreenPoint(*rect, position);
+  });
+  if (!isInside) NotifyNow();
+}
+
+void OnClickedLinkedTextEvent::OnPointerClick(const PointerEvent& event) {
+  const int link = textTouse ? textTouse->LinkAt(event.position) : -1;
+  if (link < 0) return;
+  const auto wanted = ToLower(runOnlyIfLinkIDIs);
+  const auto& text = textTouse->Layout()->links.at(static_cast<size_t>(link)).text;
+  if (wanted != "all" && ToLower(text) != wanted) return;
+  if (NotifyEvent) NotifyEvent->NotifyNow();
+  NotifyNow();
+}
+
+void OnSliderReleased::SubscribeToEvents() {
+  Hear(slider->object->GetOrAdd<EventTrigger>().On(PointerEventKind::Up));
+}
+
+void OnToggleGroupAnyONEvent::SubscribeToEvents() {
+  toggles_.clear();
+  for (auto* toggle : toggleGroup->object->GetAllBelow<Toggle>(false)) {
+    toggles_.emplace_back(toggle);
+    Hear<&OnToggleGroupAnyONEvent::OnToggleChanged>(toggle->OnValueChanged);
+  }
+  currentAnyToggleOnState_ = IsAnyOn();
+}
+bool OnToggleGroupAnyONEvent::IsAnyOn() const {
+  return std::ranges::any_of(toggles_, [](const auto& toggle) { return toggle && toggle->IsOn(); });
+}
+void OnToggleGroupAnyONEvent::OnToggleChanged() {
+  if (IsAnyOn() == currentAnyToggleOnState_) return;
+  currentAnyToggleOnState_ = !currentAnyToggleOnState_;
+  if (currentAnyToggleOnState_ ? notifyOnAnyToggleON : notifyOnAllTogglesOFF) NotifyNow();
+}

@@ -1,0 +1,169 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/scene/scene_object.h"
+#include "engine/system/input.h"
+#include "engine/ui/button.h"
+#include "engine/ui/dropdown.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/label.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
+#include "kit/core/event_kit.h"
+#include "kit/events/quillary_button.h"
+
+// Events that pass on what the user does to elements of the interface.
+
+class QuillaryButtonEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, quillaryButton)
+  OwnRef<QuillaryButton> quillaryButton;
+  QuillaryButton* Source() const { return quillaryButton.Get(); }
+};
+using OnQuillaryButtonLongPressEvent =
+    ForwardedEvent<QuillaryButtonEvent, &QuillaryButton::OnLongPress>;
+
+class OnQuillaryButtonClickEvent : public QuillaryButtonEvent {
+ public:
+  FIELDS(QuillaryButtonEvent, alsoTriggerOnMultiClick)
+  bool alsoTriggerOnMultiClick = false;
+
+ protected:
+  void SubscribeToEvents() override;
+
+ private:
+  void OnMultiClick() {
+    if (alsoTriggerOnMultiClick) NotifyNow();
+  }
+};
+
+class OnQuillaryButtonMutliClickEvent : public QuillaryButtonEvent {
+ public:
+  FIELDS(QuillaryButtonEvent, clickCountToUse)
+  int clickCountToUse = 2;
+
+ protected:
+  void SubscribeToEvents() override;
+
+ private:
+  void OnMultiClick(int count) {
+    if (count == clickCountToUse) NotifyNow();
+  }
+};
+
+// Fires while the pointer is still held.
+class OnPointerDownTimeEvent : public Component,
+                               public virtual IEvent,
+                               public virtual IPressHandler {
+ public:
+  FIELDS(Component, timeToTriggerSecs)
+  float timeToTriggerSecs = 3;
+  void OnPointerDown(const PointerEvent&) override { StartRoutine(CountTime()); }
+  void OnPointerUp(const PointerEvent&) override { StopAllRoutines(); }
+
+ private:
+  Routine CountTime();
+};
+
+class OnClickedOutsideRectEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, rectsToUse)
+  std::vector<Ref<RectTransform>> rectsToUse;
+  void OnFrame() override;
+};
+
+class OnClickedLinkedTextEvent : public MonoEvent, public virtual IClickHandler {
+ public:
+  FIELDS(MonoEvent, textTouse, runOnlyIfLinkIDIs, NotifyEvent)
+  OwnRef<Label> textTouse;
+  std::string runOnlyIfLinkIDIs = "all";  // else the visible text of the link, in any case
+  Ref<MonoEvent> NotifyEvent;
+  void OnPointerClick(const PointerEvent& event) override;
+};
+
+class OnSliderReleased : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, slider)
+  Ref<Slider> slider;
+
+ protected:
+  void SubscribeToEvents() override;
+};
+
+// Fires when the first toggle of a group goes on, when the last one goes off, or both.
+class OnToggleGroupAnyONEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, toggleGroup, notifyOnAnyToggleON, notifyOnAllTogglesOFF)
+  Ref<ToggleGroup> toggleGroup;
+  bool notifyOnAnyToggleON = false, notifyOnAllTogglesOFF = false;
+
+ protected:
+  void SubscribeToEvents() override;
+
+ private:
+  bool IsAnyOn() const;
+  void OnToggleChanged();
+
+  std::vector<Ref<Toggle>> toggles_;
+  bool currentAnyToggleOnState_ = false;
+};
+
+template <bool on>
+class ToggleEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, toggle, runOnEnable, runOnAwake)
+  OwnRef<Toggle> toggle;
+  bool runOnEnable = false, runOnAwake = false;
+
+  void OnCreate() override {
+    if (runOnAwake) OnToggleChanged(toggle->IsOn());
+  }
+
+ protected:
+  void SubscribeToEvents() override {
+    Hear<&ToggleEvent::OnToggleChanged>(toggle->OnValueChanged);
+    if (runOnEnable) OnToggleChanged(toggle->IsOn());
+  }
+
+ private:
+  void OnToggleChanged(bool isOn) {
+    if (isOn == on) NotifyNow();
+  }
+};
+using OnToggleOnEvent = ToggleEvent<true>;
+using OnToggleOffEvent = ToggleEvent<false>;
+
+// Once in a frame in which any key or mouse button went down.
+class OnAnyKeyInput : public MonoEvent {
+ public:
+  void OnFrame() override;
+  void OnAnyKeyPress(Key /*key*/) { NotifyNow(); }
+};
+
+class ButtonEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, button)
+  OwnRef<Button> button;
+  Button* Source() const { return button.Get(); }
+};
+using OnButtonPressedEvent = ForwardedEvent<ButtonEvent, &Button::OnClick>;
+
+class DropdownEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, dropDown)
+  OwnRef<Dropdown> dropDown;
+  Dropdown* Source() const { return dropDown.Get(); }
+};
+using OnDropDownChangesEvent = ForwardedEvent<DropdownEvent, &Dropdown::OnValueChanged>;
+
+class InputFieldEvent : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, richTextInputField)
+  OwnRef<InputField> richTextInputField;
+  InputField* Source() const { return richTextInputField.Get(); }
+};
+using OnActivateInputRichTextInputField = ForwardedEvent<InputFieldEvent, &InputField::OnSelected>;
+using OnEndEditRichTextInputFieldEvent = ForwardedEvent<InputFieldEvent, &InputField::OnEndEdit>;
+using OnValueChangedRichTextInputFieldEvent =
+    ForwardedEvent<InputFieldEvent, &InputField::OnValueChanged>;

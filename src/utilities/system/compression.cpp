@@ -1,0 +1,99 @@
+#include "utilities/system/compression.h"
+
+#include <filesystem>
+#include <memory>
+#include <zip.h>
+
+#include "engine/core/errors.h"
+#include "engine/core/log.h"
+#include "engine/system/files.h"
+
+namespace {
+
+constexpr int compressionLevel = 3;
+// The library writes no archive without entries; this is one.
+constexpr std::string_view emptyArchive{"PK\5\6\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0", 22};
+
+using Archive = std::unique_ptr<zip_t, void (*)(zip_t*)>;
+
+[[noreturn]] void Fail(const std::string& path, const std::string& reason) {
+  throw Error("can't use the archive " + path + ": " + reason);
+}
+
+Archive Open(const std::string& path, int flags) {
+  int code = 0;
+  Archive archive(zip_open(path.c_str(), flags, &code), zip_discard);
+  if (archive) return archive;
+  zip_error_t error;
+  zip_error_init_with_code(&error, code);
+  const std::string reason = zip_error_strerror(&error);
+  zip_error_fini(&error);
+  Fail(path, reason);
+}
+
+std::string NameBelow(const std::string& root, const std::string& file) {
+  const auto name = std::filesystem::relative(file, root).generic_string();
+  if (name.starts_with("..")) throw Error(file + " doesn't lie below " + root);
+  return name;
+}
+
+void Add(zip_t* archive, const std::string& file, const std::string& name) {
+  zip_source_t* source = zip_source_file(archive, file.c_str(), 0, -1);
+  const auto index = source ? zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
+  if (index < 0) {
+    zip_source_free(source);
+    Fail(file, zip_strerror(archive));
+  }
+  zip_set_file_compression(archive, static_cast<zip_uint64_t>(index), ZIP_CM_DEFLATE,
+                           compressionLevel);
+}
+
+std::string ReadEntry(zip_t* archive, zip_uint64_t index, const std::string& archivePath) {
+  const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> entry(zip_fopen_index(archive, index, 0),
+                                                                zip_fclose);
+  if (!entry) Fail(archivePath, zip_strerror(archive));
+  std::string content;
+  std::string buffer(size_t{1} << 16, '\0');
+  zip_int64_t count = 0;
+  while ((count = zip_fread(entry.get(), buffer.data(), buffer.size())) > 0) {
+    content.append(buffer, 0, static_cast<size_t>(count));
+  }
+  if (count < 0) Fail(archivePath, zip_file_strerror(entry.get()));
+  return content;
+}
+
+}  // namespace
+
+void CompressionUtilities::CreateZipFromFolders(const std::vector<std::string>& foldersToInclude,
+                                                const std::string& outputPath,
+                                                const std::string& rootFolder) {
+  Files::Write(outputPath, emptyArchive);
+  auto archive = Open(outputPath, ZIP_CREATE | ZIP_TRUNCATE);
+  for (const auto& folder : foldersToInclude) {
+    if (!Files::FolderExists(folder)) throw FileNotFound("there is no folder " + folder);
+    for (const auto& file : Files::ListFiles(folder, Files::Depth::AllLevels)) {
+      Add(archive.get(), file, NameBelow(rootFolder, file));
+    }
+  }
+  if (zip_get_num_entries(archive.get(), 0) == 0) return;
+  if (zip_close(archive.get()) != 0) Fail(outputPath, zip_strerror(archive.get()));
+  archive.release();
+}
+
+void CompressionUtilities::DecompressZipToFolder(const std::string& zipFilePath,
+                                                 const std::string& outputFolder) {
+  Log::Info("try unzip: " + zipFilePath + " to: " + outputFolder);
+  const auto archive = Open(zipFilePath, ZIP_RDONLY);
+  const auto count = static_cast<zip_uint64_t>(zip_get_num_entries(archive.get(), 0));
+  for (zip_uint64_t i = 0; i < count; ++i) {
+    const char* entryName = zip_get_name(archive.get(), i, 0);
+    const std::string name = entryName ? entryName : "";
+    if (name.empty() || name.ends_with('/')) continue;
+    if (name.starts_with('/') || name.starts_with('\\')) {
+      Log::Error("skipped the absolute path " + name + " in " + zipFilePath);
+      continue;
+    }
+    const auto target = Files::JoinInside(outputFolder, name);
+    if (!target.empty()) Files::Write(target, ReadEntry(archive.get(), i, zipFilePath));
+  }
+}

@@ -1,0 +1,115 @@
+#include "body/model/part_labels.h"
+
+#include <gmock/gmock.h>
+
+#include "body/selection/selection_manager.h"
+#include "engine/render/painter.h"
+#include "engine/text/text_layout.h"
+#include "engine/ui/canvas.h"
+#include "kit/core/app_state.h"
+#include "localization/localization_manager.h"
+#include "tests/body/camera/camera_scene.h"
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::Gt;
+using testing::IsEmpty;
+using testing::Lt;
+using testing::SizeIs;
+
+namespace {
+
+struct TextPainter : Painter {
+  void SetPlacement(const Mat4&) override {}
+  void PushAlpha(float) override {}
+  void PopAlpha() override {}
+  void PushClip(const Rect&, Radii) override {}
+  void PopClip() override {}
+  void Box(const Rect& rect, const BoxStyle&) override { boxes.push_back(rect); }
+  void Picture(const Rect&, const Texture&, const Rect&, const Color&, Radii) override {}
+  void Line(Vec2, Vec2, float, const Color&) override {}
+  void Text(const TextLayout& layout, Vec2 topLeft, const Color&) override {
+    texts.push_back(layout.visibleText);
+    lefts.push_back(topLeft.x);
+  }
+  std::vector<std::string> texts;
+  std::vector<float> lefts;
+  std::vector<Rect> boxes;
+};
+
+struct PartNames : CameraScene {
+  void SetUp() override {
+    CameraScene::SetUp();
+    AddManager<SelectionManager>();
+    AddManager<LocalizationManager>();
+    auto& canvas = SceneObject::CreateRect("Canvas");
+    canvas.Add<Canvas>();
+    labels = SceneObject::Copy(*Assets::Find<SceneObject>("template:point-names"), &canvas)
+                 .Get<PartLabels>();
+  }
+  void TearDown() override {
+    appState = {};
+    CameraScene::TearDown();
+  }
+  // On the skin that is seen there.
+  SelectionObject& AddPoint(const std::string& name, Vec2 pixel, bool onFarSide = false) {
+    SceneObject& object = SceneObject::Create(name);
+    object.GetTransform().SetPosition(PlaceOnBody(pixel));
+    object.GetTransform().LookAlong({0, 0, onFarSide ? -1 : 1});
+    auto& part = object.Add<SelectionObject>();
+    part.completeCleanName = name;
+    part.objRenderer = &object.Add<MarkerRenderer>();
+    SelectionManager::Get().allSelectionObjects.emplace_back(&part);
+    return part;
+  }
+  std::vector<std::string> Paint() {
+    painter = {};
+    labels->Paint(painter);
+    return painter.texts;
+  }
+  TextPainter painter;
+  PartLabels* labels = nullptr;
+};
+
+}  // namespace
+
+TEST_F(PartNames, StandBesideTheirMarkersWhereThereIsRoom) {
+  AddPoint("A", {200, 500});
+  AddPoint("B", {220, 500});  // in the way of A's name
+  AddPoint("C", {210, 504});  // has room above
+  AddPoint("D", {200, 550}, true);
+  EXPECT_THAT(Paint(), IsEmpty());
+  labels->names->SetActive(true);
+  EXPECT_THAT(Paint(), ElementsAre("A", "B", "C"));
+  EXPECT_LT(painter.lefts[0], painter.lefts[1] - 40);
+
+  for (int i = 0; i < 10; ++i) AddPoint("Crowd", {200, 450});
+  EXPECT_THAT(Paint(), SizeIs(AllOf(Gt(3u), Lt(13u))));
+  for (const Rect& a : painter.boxes) {
+    for (const Rect& b : painter.boxes) {
+      if (&a != &b) EXPECT_LE(std::min(a.Intersect(b).width, a.Intersect(b).height), 0);
+    }
+  }
+}
+
+TEST_F(PartNames, CoverNoMarkerInStillPictures) {
+  SelectionManager::Get().Select(&AddPoint("A", {200, 500}));
+  AddPoint("B", {246, 500});
+  labels->names->SetActive(true);
+  const auto isBCovered = [&] {
+    Paint();
+    const Rect view = Camera::Main()->PixelRect();
+    const Vec2 place = Vec2(246, 500) - view.Center();
+    return std::ranges::any_of(painter.boxes, [&](const Rect& it) { return it.Contains(place); });
+  };
+  EXPECT_TRUE(isBCovered());
+  labels->standsStill = true;
+  EXPECT_FALSE(isBCovered());
+}
+
+TEST_F(PartNames, TellWhichPointIsSelectedButNotInAQuiz) {
+  SelectionManager::Get().Select(&AddPoint("A", {200, 500}));
+  EXPECT_THAT(Paint(), ElementsAre("A", "A"));  // code and name
+  appState.quizIsRunning = true;
+  EXPECT_THAT(Paint(), IsEmpty());
+}

@@ -1,0 +1,282 @@
+#include <gmock/gmock.h>
+
+#include "body/selection/category_commands.h"
+#include "body/classes.h"
+#include "body/wiring/selection_events.h"
+#include "kit/core/app_state.h"
+#include "tests/body/selection/selection_scene.h"
+#include "utilities/data/json.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+// Writes down what the manager reports.
+struct Reports : Object {
+  explicit Reports(SelectionManager& manager) {
+    const auto note = [&](Event<>& event, const char* text) {
+      event.Connect(this, [this, text] { lines.emplace_back(text); });
+    };
+    note(manager.OnStartNewSelectionFromNoSelection, "first");
+    note(manager.OnEachSelection, "selected");
+    note(manager.OnEachDeselection, "deselected");
+    note(manager.OnTotalDeselection, "none left");
+  }
+  std::vector<std::string> Take() { return std::exchange(lines, {}); }
+  std::vector<std::string> lines;
+};
+
+std::vector<std::string> Names(const SelectionObjects& parts) {
+  std::vector<std::string> names;
+  for (const auto& part : parts) names.push_back(part ? part->object->name : "");
+  return names;
+}
+
+}  // namespace
+
+TEST_F(SelectionScene, OrdersPartsByTheirNumbersAndFindsThemByNameAndSide) {
+  auto& category = AddCategory("ST_points");
+  for (const auto* name : {"ST_10_R_", "ST_10_L_", "skin", "ST_9_R_", "ST_9_L_", "line"}) {
+    AddPart(name, name[0] == 'S' ? &category : nullptr);
+  }
+  Start();
+  EXPECT_THAT(Names(selection.allSelectionObjects),
+              ElementsAre("ST_9_R_", "ST_9_L_", "ST_10_R_", "ST_10_L_", "line", "skin"));
+  const auto find = [&](const std::string& name) {
+    return selection.GetSelectionObjectFromCompleteCleanName(name, true)->object->name;
+  };
+  EXPECT_EQ(find("ST_9"), "ST_9_R_");
+  selection.Select(selection.GetSelectionObjectFromIdentifier("ST_10_L_"));
+  EXPECT_EQ(find("ST_9"), "ST_9_L_");
+  selection.GetSelectionObjectFromIdentifier("ST_9_L_")->Activate(false);
+  EXPECT_EQ(find("ST_9"), "ST_9_R_");  // being shown counts more than the side
+}
+
+TEST_F(SelectionScene, ExchangesTheSelectionAsOneStep) {
+  auto &first = AddPart("first"), &second = AddPart("second"), &twin = AddPart("twin");
+  second.shareSelectionState = {&twin};
+  Start();
+  Reports reports(selection);
+
+  first.SingleTabbed();
+  EXPECT_THAT(reports.Take(), ElementsAre("first", "selected"));
+  first.SingleTabbed();  // it is selected already
+  EXPECT_EQ(Steps(), 1);
+  second.SingleTabbed();
+  EXPECT_THAT(reports.Take(), ElementsAre("deselected", "first", "selected"));
+  EXPECT_THAT(Names(selection.currentSelection), ElementsAre("twin", "second"));
+  EXPECT_EQ(selection.GetSingleSelection(), &second);
+
+  Undo();
+  EXPECT_THAT(Names(selection.currentSelection), ElementsAre("first"));
+  Redo();
+  EXPECT_THAT(Names(selection.currentSelection), ElementsAre("twin", "second"));
+  reports.Take();
+  selection.DeselectCurrentSelection();
+  EXPECT_THAT(reports.Take(), ElementsAre("none left", "deselected"));
+  EXPECT_THAT(Names(selection.previousSelection), ElementsAre("twin", "second"));
+
+  appState.quizIsRunning = true;
+  first.SingleTabbed();
+  appState.quizIsRunning = false;
+  selection.disableSelectionChanges = true;
+  first.SingleTabbed();
+  EXPECT_FALSE(selection.GotSelection());
+}
+
+TEST_F(SelectionScene, ShowsAPartOnlyWhileNothingHidesIt) {
+  auto& category = AddCategory("ST_points");
+  auto &leg = AddAsset<BodypartCategory>("leg"), &arm = AddAsset<BodypartCategory>("arm");
+  auto& part = AddPart("ST_36_L_", &category, &leg);
+  AddPart("LU_1_L_", &category, &arm);
+  Equip(part);
+  Start();
+  const auto isShown = [&] { return part.object->IsActive(); };
+  const auto setTag = [&](bool on) { category.SetActiveStateTagBased("acupoint", on); };
+  const auto setRegion = [&](bool on) { on ? leg.ActivateBodypart() : leg.DeactivateBodypart(); };
+  const auto setOption = [&](bool on) { selection.SetSelectionOption(&part, on ? "" : "hide"); };
+  const std::vector<std::function<void(bool)>> switches{setTag, setRegion, setOption};
+  EXPECT_TRUE(isShown());
+  for (const auto& one : switches) {
+    for (const auto& other : switches) {
+      one(false);
+      other(false);
+      EXPECT_FALSE(isShown());
+      if (&one != &other) {
+        one(true);
+        EXPECT_FALSE(isShown());  // the other still hides it
+      }
+      other(true);
+      EXPECT_TRUE(isShown());
+    }
+  }
+}
+
+TEST_F(SelectionScene, KeepsAPartOutsideOfAllRegionsVisibleAfterAReset) {
+  auto& part = AddPart("ST_36_L_");
+  Equip(part);
+  Start();
+  part.SetToDefaultState();
+  part.Activate(true);
+  EXPECT_TRUE(part.object->IsActive());
+
+  selection.SetSelectionOption(&part, "hide");
+  const SelectionObjectState plain;
+  part.SetToState(&plain);
+  EXPECT_EQ(part.currentActiveSelectionOptionCommand, nullptr);
+}
+
+TEST_F(SelectionScene, RecordsNoDeselectionThatACommandCauses) {
+  auto& category = AddCategory("ST_points");
+  auto& part = AddPart("ST_36_L_", &category);
+  part.activateType = ActivateType::levelBased;
+  part.visibilityLevel = 1;
+  part.Activate(true);
+  Start();
+  const auto goTo = [&](int level) {
+    commands.AddAndInvokeCommand(std::make_shared<SetVisibilityLayerCommand>(&category, level), "");
+  };
+  goTo(2);
+  part.SingleTabbed();
+  goTo(3);  // no category shows it any more
+  EXPECT_FALSE(part.isSelected);
+  EXPECT_EQ(Steps(), 3);
+  Undo();
+  EXPECT_EQ(Steps(), 2);
+  EXPECT_EQ(commands.GetNrOfRedoCommands("global"), 1);
+  Redo();
+  EXPECT_EQ(category.currentVisibilityLayerActive, 3);
+}
+
+TEST_F(SelectionScene, TakesTheLastingOptionWithEachSelectionAndUndoesBoth) {
+  auto &first = AddPart("1", &AddCategory("points")),
+       &second = AddPart("2", categories.selectionCategories[0].Get());
+  Equip(first), Equip(second);
+  Start();
+  auto& pin = Add<SetPersistantSelectionOption>();
+  pin.selectionOptionToSet = "isolate";
+  first.SingleTabbed();
+  pin.Set();
+  EXPECT_FALSE(second.object->IsActive());
+  selection.SearchSelect(&first, false);  // it is selected: nothing
+  second.Select(false);
+  EXPECT_TRUE(second.object->IsActive());
+  EXPECT_FALSE(first.object->IsActive());
+  EXPECT_EQ(second.currentActiveSelectionOption, "isolate");
+  Undo();
+  EXPECT_TRUE(first.isSelected && first.object->IsActive());
+  EXPECT_EQ(second.currentActiveSelectionOption, "");
+  EXPECT_FALSE(second.object->IsActive());
+
+  auto& single = Add<SetSelectionOption>();
+  single.selectionOptionToSet = "fade";
+  single.Set();
+  EXPECT_EQ(selection.persistantSelectionOption, "");
+  EXPECT_TRUE(first.isFaded && second.object->IsActive());
+  Undo();
+  EXPECT_EQ(selection.persistantSelectionOption, "isolate");
+  EXPECT_EQ(first.currentActiveSelectionOption, "isolate");
+}
+
+TEST_F(SelectionScene, EndsWhatAnOptionDoesAroundAPartWithItsSelection) {
+  auto& category = AddCategory("points");
+  auto &first = AddPart("1", &category), &second = AddPart("2", &category);
+  Equip(first), Equip(second);
+  Start();
+  first.SingleTabbed();
+  selection.SetSelectionOption(&first, "isolate");
+  EXPECT_TRUE(selection.SearchSelect("2", true));
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_TRUE(first.object->IsActive() && second.object->IsActive());
+    EXPECT_EQ(first.currentActiveSelectionOption, "");
+    Undo();
+    EXPECT_TRUE(first.isSelected && first.object->IsActive());
+    EXPECT_FALSE(second.object->IsActive());
+    Redo();
+  }
+  selection.SetSelectionOption(&second, "hide");
+  first.SingleTabbed();
+  EXPECT_TRUE(second.isHidden);  // this one stays
+}
+
+TEST_F(SelectionScene, BringsASearchedPartIntoViewAsOneStep) {
+  auto& category = AddCategory("ST_points");
+  auto &leg = AddAsset<BodypartCategory>("leg"), &arm = AddAsset<BodypartCategory>("arm");
+  auto& part = AddPart("ST_36_R_", &category, &leg);
+  auto& other = AddPart("LU_1_R_", &AddCategory("LU_points"), &arm);
+  Equip(part);
+  Start();
+  other.SingleTabbed();
+  selection.SetSelectionOption(&part, "hide");
+  leg.DeactivateBodypart();
+  category.SetActiveStateTagBased("acupoint", false);
+  const int steps = Steps();
+
+  LogRecorder log;
+  EXPECT_FALSE(selection.SearchSelect("ST_99", true));
+  EXPECT_TRUE(log.Has("could not find: ST_99"));
+  EXPECT_TRUE(selection.SearchSelect("ST_36", true));
+  EXPECT_TRUE(part.object->IsActive() && part.isSelected && !other.isSelected);
+  EXPECT_EQ(Steps(), steps + 1);
+  Undo();
+  EXPECT_FALSE(part.object->IsActive() || part.isSelected);
+  EXPECT_FALSE(leg.activated);
+  EXPECT_TRUE(other.isSelected && part.isHidden);
+  EXPECT_EQ(part.currentActiveSelectionOption, "hide");
+}
+
+TEST_F(SelectionScene, ResetsTheOptionsOfACategoryAndBringsThemBack) {
+  auto &category = AddCategory("ST_points"), &second = AddCategory("favourites");
+  auto &hidden = AddPart("1", &category), &kept = AddPart("2", &category);
+  Equip(hidden), Equip(kept);
+  hidden.visibilityLevel = kept.visibilityLevel = 2;
+  kept.selectionCategories.emplace_back(&second);
+  Start();
+  second.currentVisibilityLayerActive = 3;
+  Counter resetable(category.OnBecameResetable), unresetable(category.OnBecameUnResetable);
+  selection.SetSelectionOption(&hidden, "hide");
+  selection.SetSelectionOption(&kept, "fade");
+  EXPECT_EQ(resetable.count, 1);
+
+  ResetSelectionObjectStatesCommand reset(&category, 2);
+  for (int i = 0; i < 2; ++i) {
+    reset.Do();
+    EXPECT_TRUE(hidden.object->IsActive());
+    EXPECT_TRUE(kept.isFaded);  // the other category would reset it
+    EXPECT_FALSE(category.IsResetable());
+    reset.Undo();
+    EXPECT_FALSE(hidden.object->IsActive());
+    EXPECT_EQ(hidden.currentActiveSelectionOption, "hide");
+    EXPECT_EQ(category.resetableSelectionObjects.size(), 2u);
+  }
+  EXPECT_EQ(unresetable.count, 2);
+  ResetSelectionObjectStatesCommand(&category, ResetSelectionObjectStatesCommand::allLevels).Do();
+  EXPECT_FALSE(kept.isFaded);
+}
+
+TEST_F(SelectionScene, RestoresAStoredOptionSoThatItCanBeTakenAway) {
+  AddBodyClasses();
+  auto& category = AddCategory("ST_points");
+  auto& part = AddPart("ST_36_L_", &category);
+  Equip(part);
+  Start();
+  for (const std::string option : {"hide", "fade"}) {
+    selection.SetSelectionOption(&part, option);
+    const auto stored = WriteJson(part.GetState(), JsonStyle::IndentedWithTypes);
+    const auto storedCategory = category.GetState();
+    part.SetToDefaultState();
+    category.SetDefaultState();
+
+    const auto state = ReadJson<SelectionObjectState>(stored);
+    part.SetToState(&state);
+    category.SetState(&storedCategory);
+    EXPECT_EQ(part.isHidden, option == "hide");
+    EXPECT_EQ(part.isFaded, option == "fade");
+    EXPECT_EQ(part.objRenderer->SharedMaterial(),
+              (part.isFaded ? part.fadeMaterial : part.originalMaterial).Get());
+    EXPECT_TRUE(category.IsResetable());
+    selection.SetSelectionOption(&part, "");
+    EXPECT_TRUE(part.object->IsActive() && !part.isFaded);
+    EXPECT_FALSE(category.IsResetable());
+  }
+}

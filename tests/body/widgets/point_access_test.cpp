@@ -1,0 +1,33 @@
+#include "body/widgets/point_access.h"
+
+#include "interface/texts/point_links.h"
+#include "tests/body/selection/selection_scene.h"
+
+TEST_F(SelectionScene, TheMenuFollowsTheKindOfTheSelection) {
+  SelectionObject& point = AddPart("ST_36_L_");
+  SelectionObject& meridian = AddPart("ST_L_");
+  meridian.visibilityTag = "meridian";
+  Start();
+  SceneObject& forPoints = SceneObject::CreateRect("Points");
+  SceneObject& forMeridians = SceneObject::CreateRect("Meridians");
+  auto& scroll = Add<ScrollView>();
+  auto& menu = Add<PointMeridianSelectionSwitcher>();
+  menu.showOnPointSelection = {&forPoints};
+  menu.showOnMeridianSelection = {&forMeridians};
+  menu.pointMenuContent = forPoints.GetRect();
+  menu.meridianMenuContent = forMeridians.GetRect();
+  menu.scrollrect = &scroll;
+
+  for (SelectionObject* part : {&meridian, &point}) {
+    selection.Select(part, true);
+    EXPECT_EQ(forMeridians.IsActive(), part == &meridian);
+    EXPECT_EQ(forPoints.IsActive(), part == &point);
+    EXPECT_EQ(scroll.content.Get(), (part == &point ? forPoints : forMeridians).GetRect());
+  }
+  ConnectPointLinks();
+  EXPECT_TRUE(pointAccess.isSelected("ST_36"));
+  EXPECT_TRUE(pointAccess.isKnown("ST_36") && !pointAccess.isKnown("ST_37"));
+  selection.DeselectCurrentSelection();
+  EXPECT_TRUE(forPoints.IsActive());  // the last menu stays
+  EXPECT_FALSE(pointAccess.isSelected("ST_36"));
+}

@@ -1,0 +1,239 @@
+#include "engine/core/errors.h"
+#include "engine/engine.h"
+#include "engine/system/application.h"
+#include "interface/classes.h"
+#include "interface/popups/key_events.h"
+#include "interface/popups/popup_components.h"
+#include "kit/classes.h"
+#include "kit/events/composite_events.h"
+#include "localization/classes.h"
+#include "tests/support/interface_fixture.h"
+
+namespace {
+
+// The shipped templates, in an app without texts: a key stands for itself.
+struct Popups : InterfaceTest {
+  using Answer = Task<NotificationPopupResult>;
+
+  void SetUp() override {
+    InterfaceTest::SetUp();
+    Engine::Start();
+    AddKitClasses();
+    AddLocalizationClasses();
+    AddInterfaceClasses();
+    Assets::SetFolder(DATA_FOLDER "/assets");
+    const auto catalogue = std::make_shared<SingletonAssetsCatelogue>();
+    Assets::Put(SingletonAssetsCatelogue::address, catalogue);
+    Assets::Put("manager:texts", std::make_shared<LocalizationManager>());
+    catalogue->singletonAssets = {Assets::Find<LocalizationManager>("manager:texts")};
+    canvas->Add<KeyEvents>();
+    manager = &canvas->Add<NotificationManager>();
+    manager->defaultStringNotification = Template<StringNotificationPopup>("question");
+    manager->quickNotification = Template<QuickNotificationPopup>("notice");
+  }
+  void TearDown() override {
+    InterfaceTest::TearDown();
+    ResetSystem();
+  }
+
+  template <class T>
+  static T* Template(const std::string& name) {
+    return Assets::Find<SceneObject>("template:" + name)->Get<T>();
+  }
+  Answer Open(const std::vector<std::string>& buttons) const {
+    auto answer =
+        manager->defaultStringNotification->OpenAsync("Really? It will be gone.", buttons);
+    Steps();
+    return answer;
+  }
+  static void Steps(int count = 20) {
+    for (int i = 0; i < count; ++i) Step();
+  }
+  static void TapButton(const std::string& label) {
+    for (const auto* button : world.GetAll<PopupUIButton>(false)) {
+      if (button->buttonLabel->Get<Label>()->Text() != label) continue;
+      const auto corners = button->object->GetRect()->WorldCorners();
+      const Vec2 center(corners[0] + corners[2]);
+      Tap({center.x / 2, 800 - center.y / 2});
+      return Steps();
+    }
+    FAIL() << "there is no button " << label;
+  }
+  static void Escape() {
+    Press(Key::Escape);
+    Steps();
+  }
+
+  NotificationManager* manager = nullptr;
+};
+
+}  // namespace
+
+TEST_F(Popups, QuestionsAnswerHoweverTheyEnd) {
+  const struct {
+    const char* name;
+    std::function<void()> end;
+    std::string answer;
+  } cases[] = {
+      {"first button", [] { TapButton("yes"); }, "yes"},
+      {"second button", [] { TapButton("no"); }, "no"},
+      {"escape", [] { Escape(); }, "cancel"},
+      {"beside it", [] { Tap({200, 100}), Steps(); }, "cancel"},
+      {"from inside", [] { world.GetFirst<Popup>()->Close(), Steps(); }, "cancel"},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    const Answer answer = Open({PopupButtons::Yes(), PopupButtons::No()});
+    EXPECT_TRUE(NotificationManager::IsPopupActive() && !answer.IsDone());
+    each.end();
+    ASSERT_TRUE(answer.IsDone());
+    EXPECT_EQ(answer.Value().buttonPressed, each.answer);
+    EXPECT_FALSE(NotificationManager::IsPopupActive() || Popup::IsAnyOpen());
+  }
+}
+
+TEST_F(Popups, OnesThatGoByThemselvesIgnoreTheUser) {
+  const auto answer =
+      manager->defaultStringNotification->OpenAutoCloseAsync("Saved", 1000, {"ok", "", "more"});
+  Steps();
+  TapButton("ok");
+  Escape();
+  EXPECT_FALSE(answer.IsDone());
+  Steps(20);
+  EXPECT_EQ(answer.Value().buttonPressed, "None");
+}
+
+// Whoever waits for the answer goes on, and nobody takes a popup for open that is gone.
+TEST_F(Popups, AFailureLeavesNothingOpen) {
+  auto& broken = SceneObject::CreateRect("Broken").Add<StringNotificationPopup>();
+  broken.popupUIButtons = {nullptr};
+  const auto failed = broken.OpenAsync("", {});
+  broken.object->DestroyNow();
+  EXPECT_TRUE(failed.HasFailed());
+  EXPECT_THROW(failed.Value(), MissingReference);
+  Step();
+  EXPECT_FALSE(NotificationManager::IsPopupActive() || Popup::IsAnyOpen());
+
+  const Answer left = Open({"ok"});
+  canvas->DestroyNow();  // as when another scene comes
+  Step();
+  ASSERT_TRUE(left.IsDone());
+  EXPECT_THROW(left.Value(), OperationCancelled);
+  EXPECT_FALSE(NotificationManager::IsPopupActive());
+}
+
+TEST_F(Popups, EscapeClosesWhatIsOnTopAndNothingBehindIt) {
+  int back = 0;
+  const auto disconnect = KeyEvents::OnReturnKeyPressed.Connect(manager, [&] { ++back; });
+  auto& form = SceneObject::CreateRect("Form").Add<stringCustomPopup>();
+  form.object->SetActive(false);
+  const auto written = form.OpenAsync();
+  auto& open = *canvas->GetBelow<stringCustomPopup>();
+  open.object->SetActive(true);
+  open.SetResultPayload("Tired legs");
+  Steps();
+  const Answer question = Open({"ok"});
+  Escape();
+  EXPECT_TRUE(question.IsDone() && !written.IsDone());
+  Escape();
+  ASSERT_TRUE(written.IsDone());
+  EXPECT_EQ(written.Value().popupState, PopupState::cancelled);
+  EXPECT_EQ(written.Value().payload, "Tired legs");
+  EXPECT_EQ(back, 0);
+  Escape();
+  EXPECT_EQ(back, 1);
+  disconnect();
+}
+
+TEST_F(Popups, TheKeyboardAnswersAndThenGoesBack) {
+  SceneObject& before = Add("Button", {10, 10, 100, 44});
+  before.Add<Button>();
+  Press(Key::Tab);
+  ASSERT_EQ(events->Selected(), &before);
+  const Answer answer = Open({"yes", "no"});
+  Press(Key::Tab);  // from the first button to the second
+  Press(Key::Return);
+  Steps();
+  ASSERT_TRUE(answer.IsDone());
+  EXPECT_EQ(answer.Value().buttonPressed, "no");
+  EXPECT_EQ(events->Selected(), &before);
+}
+
+TEST_F(Popups, TheFirstSentenceIsTheTitle) {
+  const std::tuple<std::string, std::string, std::string> cases[] = {
+      {"Delete this? It will be gone.", "Delete this?", "It will be gone."},
+      {"It did not load. Try again.", "It did not load", "Try again."},
+      {"页面加载失败。请检查网络后重试。", "页面加载失败", "请检查网络后重试。"},
+      {"Open this?\n (a.b. c)", "Open this?", "(a.b. c)"},
+      {"Saved", "Saved", ""},
+  };
+  for (const auto& [text, title, rest] : cases) {
+    const auto answer = manager->defaultStringNotification->OpenAsync(text, {"ok"});
+    const auto& popup = *world.GetFirst<StringNotificationPopup>();
+    EXPECT_EQ(popup.titleLabel->Get<Label>()->Text(), title);
+    EXPECT_EQ(popup.messageLabel->IsActive() ? popup.messageLabel->Get<Label>()->Text() : "", rest);
+    Steps();
+    TapButton("ok");
+  }
+}
+
+TEST_F(Popups, NoticesComeAndGoByThemselves) {
+  manager->quickNotification->Open("Added");
+  manager->quickNotification->Open("Saved", "Done");
+  const auto notices = world.GetAll<QuickNotificationPopup>(false);
+  ASSERT_EQ(notices.size(), 2u);
+  EXPECT_FALSE(notices[0]->notificationTitleLabel->IsActive());
+  EXPECT_GT(notices[1]->object->Get<Canvas>()->sortingOrder,
+            notices[0]->object->Get<Canvas>()->sortingOrder);
+  Steps(150);
+  EXPECT_TRUE(world.GetAll<QuickNotificationPopup>().empty());
+}
+
+TEST_F(Popups, LinksOpenOnlyAfterAYes) {
+  std::vector<std::string> opened;
+  application.open = [&](const std::string& url) {
+    opened.push_back(url);
+    return true;
+  };
+  for (const std::string answer : {"no", "yes"}) {
+    manager->OpenUrlWithPopup("https://example.org", true);
+    Steps();
+    TapButton(answer);
+  }
+  EXPECT_EQ(opened, std::vector<std::string>{"https://example.org"});
+  const LogRecorder log;
+  manager->OpenUrlWithPopup("", true);
+  EXPECT_TRUE(log.Has("empty url") && !Popup::IsAnyOpen());
+}
+
+TEST_F(Popups, TheAppEndsOnlyAfterAYes) {
+  canvas->Add<QuitApp>().SureWantToQuitQuestionMessage = TextOfKey("ExitAppMessage");
+  Step();
+  Escape();
+  EXPECT_TRUE(Popup::IsAnyOpen());
+  Escape();  // answers the question, and asks no second one
+  EXPECT_FALSE(Popup::IsAnyOpen());
+  Escape();
+  EXPECT_FALSE(application.isQuitting);
+  TapButton("yes");
+  EXPECT_TRUE(application.isQuitting);
+}
+
+TEST_F(Popups, EachButtonHasItsOwnAction) {
+  auto& question = canvas->Add<DisplayNotificationPopupWithCustomButtons>();
+  auto& save = canvas->Add<EmptyMonoEvent>();
+  auto& share = canvas->Add<EmptyMonoEvent>();
+  question.message = TextOfKey("What now?");
+  question.buttonString1 = TextOfKey("save");
+  question.notifyEvent1 = &save;
+  question.buttonString3 = TextOfKey("share");
+  question.notifyEvent3 = &share;
+  int saved = 0, shared = 0;
+  save.Notify().Connect(canvas, [&] { ++saved; });
+  share.Notify().Connect(canvas, [&] { ++shared; });
+  question.Display();
+  Steps();
+  TapButton("share");
+  EXPECT_EQ(saved, 0);
+  EXPECT_EQ(shared, 1);
+}

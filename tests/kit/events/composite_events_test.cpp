@@ -1,0 +1,44 @@
+#include "kit/events/composite_events.h"
+
+#include "kit/events/conditionals.h"
+#include "tests/support/kit_test.h"
+
+TEST_F(KitTest, AGatedEventAsksOnlyIfSomebodyListens) {
+  auto& source = Add<PlainEvent>();
+  auto& gated = Add<ConditionalEvent>();
+  gated.triggerEvent = &source;
+  gated.conditional = &Add<OnlyOnceEachRunConditional>();
+  Enable(gated);
+  source.NotifyNow();
+  const Counter counter(gated.Notify());
+  source.NotifyNow();
+  source.NotifyNow();
+  EXPECT_EQ(counter.count, 1);
+}
+
+TEST_F(KitTest, ADelayedEventFiresAfterTheFrameAndAfterItsFrames) {
+  auto& source = Add<PlainEvent>();
+  auto& delayed = Add<DelayEvent>();
+  delayed.monoEventToDelay = &source;
+  delayed.delayNrOfFrames = 2;
+  Enable(delayed);
+  const Counter counter(delayed.Notify());
+  source.NotifyNow();
+  EXPECT_EQ(counter.count, 0);
+  Step();
+  world.StepEndOfFrame();
+  EXPECT_EQ(counter.count, 1);
+  Step();
+  EXPECT_EQ(counter.count, 2);
+}
+
+TEST_F(KitTest, AListOfListenersReachesDisabledOnes) {
+  auto& list = Add<EventListenerList>();
+  list.autoGetOnRuntime = true;
+  auto& invoker = Add<InvokeMonoEvent>(&*list.object);
+  invoker.monoEvent = &Add<PlainEvent>();
+  invoker.SetEnabled(false);
+  const Counter counter(invoker.monoEvent->Notify());
+  list.OnEventTriggered();
+  EXPECT_EQ(counter.count, 1);
+}

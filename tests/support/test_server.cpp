@@ -1,0 +1,72 @@
+#include "tests/support/test_server.h"
+
+#include <algorithm>
+#include <atomic>
+#include <httplib.h>
+#include <thread>
+
+struct TestServer::Parts {
+  httplib::Server server;
+  std::thread thread;
+  std::atomic<bool> isEnding = false;
+  int port = 0;
+
+  void Send(const Reply& reply, httplib::Response& response) {
+    response.status = reply.status;
+    if (reply.seconds <= 0) return response.set_content(reply.body, "application/octet-stream");
+    constexpr size_t pieces = 20;
+    const auto pause = std::chrono::duration<double>(reply.seconds / pieces);
+    response.set_content_provider(
+        reply.body.size(), "application/octet-stream",
+        [this, body = reply.body, pause](size_t start, size_t length, httplib::DataSink& sink) {
+          std::this_thread::sleep_for(pause);
+          if (isEnding) return false;
+          return sink.write(body.data() + start, std::min(length, body.size() / pieces + 1));
+        });
+  }
+};
+
+namespace {
+
+TestServer::Request Read(const httplib::Request& request) {
+  TestServer::Request read{request.method, request.body, {}, {}, {}};
+  for (const auto& [name, value] : request.headers) {
+    auto lower = name;
+    std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return std::tolower(c); });
+    read.headers[lower] = value;
+  }
+  for (const auto& [name, value] : request.params) read.fields[name] = value;
+  for (const auto& [name, file] : request.files) {
+    read.fields[name] = file.content;
+    read.fileNames[name] = file.filename;
+  }
+  return read;
+}
+
+}  // namespace
+
+TestServer::TestServer() : parts_(std::make_unique<Parts>()) {
+  parts_->server.set_keep_alive_max_count(1);  // else stopping waits for idle connections
+  parts_->port = parts_->server.bind_to_any_port("127.0.0.1");
+  parts_->thread = std::thread([this] { parts_->server.listen_after_bind(); });
+  while (!parts_->server.is_running()) std::this_thread::yield();
+}
+
+TestServer::~TestServer() {
+  parts_->isEnding = true;
+  parts_->server.stop();
+  parts_->thread.join();
+}
+
+void TestServer::Answer(const std::string& path, std::function<Reply(const Request&)> reply) {
+  const auto handler = [this, reply = std::move(reply)](const httplib::Request& request,
+                                                        httplib::Response& response) {
+    parts_->Send(reply(Read(request)), response);
+  };
+  parts_->server.Get(path, handler);
+  parts_->server.Post(path, handler);
+}
+
+std::string TestServer::Address(const std::string& path) const {
+  return "http://127.0.0.1:" + std::to_string(parts_->port) + path;
+}

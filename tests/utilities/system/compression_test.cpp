@@ -1,0 +1,84 @@
+#include "utilities/system/compression.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <zip.h>
+
+#include "engine/core/errors.h"
+#include "engine/core/log.h"
+#include "engine/system/files.h"
+#include "tests/support/scratch_folder.h"
+
+using namespace CompressionUtilities;
+
+namespace {
+
+class CompressionTest : public testing::Test {
+ protected:
+  // An archive as others may send it.
+  void WriteArchive(const std::vector<std::pair<std::string, std::string>>& entries) const {
+    zip_t* archive = zip_open(zip.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    for (const auto& [name, content] : entries) {
+      zip_file_add(archive, name.c_str(),
+                   zip_source_buffer(archive, content.data(), content.size(), 0), 0);
+    }
+    zip_dir_add(archive, "empty/folder", 0);
+    zip_close(archive);
+  }
+
+  ScratchFolder folder;
+  const std::string zip = folder / "temp/backup.zip";
+};
+
+}  // namespace
+
+TEST_F(CompressionTest, FoldersComeBackAsTheyWere) {
+  const std::string large(300'000, 'x');
+  Files::Write(folder / "data/notes/v1/a.json", "zúsānlǐ");
+  Files::Write(folder / "data/notes/v1/deep/b.bin", large);
+  Files::Write(folder / "data/other/c", "left out");
+  Files::CreateFolders(folder / "data/nothing");
+  CreateZipFromFolders({folder / "data/notes", folder / "data/nothing"}, zip, folder / "data");
+
+  Files::Write(folder / "new/notes/v1/a.json", "replaced");
+  Files::Write(folder / "new/kept", "kept");
+  DecompressZipToFolder(zip, folder / "new");
+  EXPECT_EQ(Files::ReadText(folder / "new/notes/v1/a.json"), "zúsānlǐ");
+  EXPECT_EQ(Files::ReadText(folder / "new/notes/v1/deep/b.bin"), large);
+  EXPECT_EQ(Files::ListFiles(folder / "new", Files::Depth::AllLevels).size(), 3u);
+}
+
+TEST_F(CompressionTest, NothingToPackGivesAValidArchive) {
+  Files::CreateFolders(folder / "data");
+  CreateZipFromFolders({folder / "data"}, zip, folder.path);
+  DecompressZipToFolder(zip, folder / "new");
+  EXPECT_THROW(CreateZipFromFolders({folder / "missing"}, zip, folder.path), FileNotFound);
+  EXPECT_THROW(CreateZipFromFolders({folder / "temp"}, zip, folder / "data"), Error);
+}
+
+TEST_F(CompressionTest, EntriesNeverLeaveTheFolder) {
+  Files::CreateFolders(folder / "temp");
+  const auto absolute = folder / "absolute.txt";
+  WriteArchive(
+      {{"../outside.txt", "x"}, {absolute, "x"}, {"a/../../outside.txt", "x"}, {"in", ""}});
+  LogRecorder log;
+  DecompressZipToFolder(zip, folder / "new");
+  EXPECT_EQ(log.Count(LogLevel::Error), 3);
+  EXPECT_THAT(Files::ListFiles(folder.path, Files::Depth::AllLevels),
+              testing::UnorderedElementsAre(zip, folder / "new/in"));
+  EXPECT_FALSE(Files::FolderExists(folder / "new/empty"));
+}
+
+TEST_F(CompressionTest, DamagedArchivesThrowAndReplaceNothing) {
+  Files::CreateFolders(folder / "temp");
+  WriteArchive({{"a", std::string(1000, 'a') + "b"}});
+  auto bytes = Files::ReadBytes(zip);
+  bytes[40] ^= 0x55;
+  Files::Write(zip, bytes);
+  Files::Write(folder / "new/a", "old");
+  EXPECT_THROW(DecompressZipToFolder(zip, folder / "new"), Error);
+  EXPECT_EQ(Files::ReadText(folder / "new/a"), "old");
+  Files::Write(zip, "no archive");
+  EXPECT_THROW(DecompressZipToFolder(zip, folder / "new"), Error);
+  EXPECT_THROW(DecompressZipToFolder(folder / "missing.zip", folder / "new"), Error);
+}
