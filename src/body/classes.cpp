@@ -1,10 +1,10 @@
 #include "body/classes.h"
 
 #include "body/model/body_model.h"
-#include "body/widgets/point_access.h"
+#include "body/selection/saved_state.h"
 #include "body/selection/selection_manager.h"
 #include "body/selection/selection_object.h"
-#include "body/selection/saved_state.h"
+#include "body/widgets/point_access.h"
 #include "engine/scene/asset.h"
 #include "localization/localization_manager.h"
 #include "utilities/data/json.h"

@@ -1,8 +1,8 @@
 #include "content/classes.h"
 
+#include "content/pointers/file_pointer_components.h"
 #include "content/requests/data_request.h"
 #include "content/requests/data_request_components.h"
-#include "content/pointers/file_pointer_components.h"
 #include "content/transfer/request_processor_components.h"
 #include "content/transfer/shipped_files.h"
 #include "engine/scene/classes.h"

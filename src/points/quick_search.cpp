@@ -1,8 +1,8 @@
 #include "points/quick_search.h"
 
 #include "body/selection/selection_manager.h"
-#include "interface/texts/point_links.h"
 #include "interface/popups/questions.h"
+#include "interface/texts/point_links.h"
 #include "shell/side_menu_tweening_manager.h"
 #include "utilities/text/text.h"
 

@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "interface/texts/bullet_lists.h"
 #include "interface/pages/pages.h"
 #include "interface/tables/table_stack.h"
+#include "interface/texts/bullet_lists.h"
 #include "points/point_table.h"
 
 // The pages about the selected point that are made of tables. They load nothing, but take their

@@ -6,8 +6,8 @@
 #include "engine/system/files.h"
 #include "localization/localization_manager.h"
 #include "utilities/data/exceptions.h"
-#include "utilities/text/text.h"
 #include "utilities/system/text_blocks.h"
+#include "utilities/text/text.h"
 
 using TextBlockUtilities::ExtractSubcategory;
 

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "body/widgets/selection_page.h"
-#include "interface/texts/bullet_lists.h"
 #include "interface/media/download_galleries.h"
+#include "interface/texts/bullet_lists.h"
 #include "interface/texts/text_links.h"
 
 // The pages that are cut out of the text of a point or a meridian. Everything that a page needs is

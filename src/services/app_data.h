@@ -6,8 +6,8 @@
 #include "engine/core/fields.h"
 #include "engine/render/texture.h"
 #include "engine/scene/asset.h"
-#include "utilities/system/platform.h"
 #include "utilities/data/record.h"
+#include "utilities/system/platform.h"
 
 // The catalogue of the maker's apps, as the server sends it. Lists travel as texts that hold JSON;
 // what reads them throws InvalidData for a damaged one. Media paths lie below the app's own server.

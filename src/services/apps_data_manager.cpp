@@ -11,9 +11,9 @@
 #include "localization/localizeable_keys.h"
 #include "settings/interface_settings.h"
 #include "utilities/data/cryptography.h"
+#include "utilities/data/json.h"
 #include "utilities/system/deployment.h"
 #include "utilities/system/files.h"
-#include "utilities/data/json.h"
 
 namespace {
 

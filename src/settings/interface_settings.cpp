@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 
 #include "engine/system/preferences.h"
-#include "interface/screen/color_themes.h"
-#include "interface/screen/gui_scale.h"
 #include "interface/popups/notifications.h"
 #include "interface/popups/popups.h"
+#include "interface/screen/color_themes.h"
+#include "interface/screen/gui_scale.h"
 
 namespace {
 constexpr const char* themeKey = "colorThemeSetting";

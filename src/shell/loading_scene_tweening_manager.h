@@ -1,6 +1,6 @@
 #pragma once
-#include "kit/lifecycle/app_lifecycle.h"
 #include "kit/core/singleton_asset.h"
+#include "kit/lifecycle/app_lifecycle.h"
 #include "kit/tweens/tweenable.h"
 
 // Starts the app: brings the managers up, loads the main scene behind a panel and opens it when the

@@ -46,10 +46,10 @@ class ScreenFrame : public Component {
   // stands alone in a wide window.
   Ref<RectTransform> panel, surface, card;
   std::vector<Ref<RectTransform>> pages;  // of the panel, beside the handle at its side
-  Ref<TweenShare> opened, enlarged;  // levels 1 and 2
-  Ref<TweenShare> present;           // it isn't aside
-  Ref<SceneObject> opener;           // shown while it is closed
-  Ref<SceneObject> sheetHandle;      // in a high window; else the next one
+  Ref<TweenShare> opened, enlarged;       // levels 1 and 2
+  Ref<TweenShare> present;                // it isn't aside
+  Ref<SceneObject> opener;                // shown while it is closed
+  Ref<SceneObject> sheetHandle;           // in a high window; else the next one
   Ref<RectTransform> sideHandle;
   Ref<SceneObject> sideGrip;  // of the handle while nothing else of the panel can be seen
   // Only measured: what the handles resize, and how large it is at the two levels.

@@ -7,6 +7,7 @@
 #include "description.h"
 #include "parallel.h"
 #include "skin.h"
+#include "tests/support/places.h"
 
 // What the build makes of the body, read like any other model file and table.
 
@@ -14,7 +15,7 @@ namespace {
 
 using Json = nlohmann::json;
 
-const std::string folder = DATA_FOLDER "/assets/body/";
+const std::string folder = DataFolder() + "/assets/body/";
 constexpr double fieldOfView = 20, farthest = 700;
 
 struct Mesh {
@@ -170,7 +171,7 @@ TEST(Parts, AreSeenInTheirViews) {
 }
 
 TEST(Lines, StayOnTheSkin) {
-  Body body = ReadBody(PROJECT_FOLDER "/assets/body/body.txt");
+  Body body = ReadBody(ProjectFolder() + "/assets/body/body.txt");
   int lines = 0;
   for (auto& part : Table()["parts"]) {
     if (part["tag"] != "meridian") continue;

@@ -1,3 +1,5 @@
+#include "tests/support/places.h"
+
 #include <fstream>
 #include <gtest/gtest.h>
 #include <regex>
@@ -8,8 +10,8 @@
 namespace {
 
 const Atlas& TheAtlas() {
-  static const Body body = ReadBody(PROJECT_FOLDER "/assets/body/body.txt");
-  static const Atlas atlas(body, PROJECT_FOLDER "/assets/body/places.txt");
+  static const Body body = ReadBody(ProjectFolder() + "/assets/body/body.txt");
+  static const Atlas atlas(body, ProjectFolder() + "/assets/body/places.txt");
   return atlas;
 }
 
@@ -17,7 +19,7 @@ const Atlas& TheAtlas() {
 std::map<std::string, std::string> Locations() {
   std::map<std::string, std::string> locations;
   for (auto& meridian : TheAtlas().meridians) {
-    std::ifstream file(PROJECT_FOLDER "/assets/content/points/" + meridian.code + ".yaml");
+    std::ifstream file(ProjectFolder() + "/assets/content/points/" + meridian.code + ".yaml");
     std::string key;
     for (std::string line; std::getline(file, line);) {
       if (line.starts_with("- key: ")) key = line.substr(7);

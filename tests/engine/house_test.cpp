@@ -6,6 +6,8 @@
 #include <regex>
 #include <set>
 
+#include "tests/support/places.h"
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -66,7 +68,7 @@ void CheckFloors(const Links& links, const std::vector<std::vector<std::string>>
 }  // namespace
 
 TEST(House, FoldersIncludeOnlyFromTheFloorsBelow) {
-  const fs::path source = fs::path(PROJECT_FOLDER) / "src";
+  const fs::path source = fs::path(ProjectFolder()) / "src";
   CheckFloors(FindLinks(source, ""), floors);
   CheckFloors(FindLinks(source / "engine", "engine/"), engineFloors);
 }

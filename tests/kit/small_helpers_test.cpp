@@ -1,6 +1,5 @@
-#include "kit/lifecycle/audio_session.h"
-
 #include "engine/system/application.h"
+#include "kit/lifecycle/audio_session.h"
 #include "kit/tweens/tweenable_utilities.h"
 #include "tests/support/kit_test.h"
 

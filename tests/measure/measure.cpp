@@ -29,6 +29,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/list_view.h"
+#include "tests/support/places.h"
 
 namespace {
 
@@ -108,7 +109,7 @@ void Measure(Figures& figures, double begin) {
   Window window({.width = 1180, .height = 760, .offscreen = true});
   folders = Folders::Below("/tmp/measure-" + std::to_string(getpid()));
   now.isReal = true;
-  StartApp({.dataFolder = DATA_FOLDER});
+  StartApp({.dataFolder = DataFolder()});
   Frame(window);
   Frame(window);
   add("first picture, ms", Now() - begin);

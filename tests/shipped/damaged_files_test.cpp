@@ -23,6 +23,7 @@
 #include "kit/core/server_reply.h"
 #include "points/text_pages.h"
 #include "services/app_data.h"
+#include "tests/support/places.h"
 #include "tests/support/scratch_folder.h"
 #include "utilities/system/compression.h"
 #include "utilities/text/text.h"
@@ -45,7 +46,7 @@ std::string Damage(std::string bytes, std::mt19937& random) {
   }
 }
 
-std::string Shipped(const std::string& path) { return Files::ReadBytes(DATA_FOLDER "/" + path); }
+std::string Shipped(const std::string& path) { return Files::ReadBytes(DataFolder() + "/" + path); }
 
 constexpr const char* view =
     R"({"position":[0,84.2,-3.2],"rotation":[0,0,0],"frustum":[98.7,227.3],"distance":0})";

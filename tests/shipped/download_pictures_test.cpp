@@ -6,10 +6,11 @@
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
-#include "interface/screen/color_themes.h"
 #include "interface/media/download_galleries.h"
+#include "interface/screen/color_themes.h"
 #include "localization/localization_manager.h"
 #include "tests/support/picture_test.h"
+#include "tests/support/places.h"
 #include "tests/support/scratch_folder.h"
 
 namespace {
@@ -18,7 +19,7 @@ struct DownloadPictures : PictureTest {
   void SetUp() override {
     PictureTest::SetUp();
     AddAppClasses();
-    folders.shipped = DATA_FOLDER "/content";
+    folders.shipped = DataFolder() + "/content";
     folders.persistent = scratch.path;
     Finish(StreamingAssetFilesManager::Instance()->Initialize());
     Finish(LocalizationManager::Instance()->LoadLanguage("English(en)"));

@@ -11,6 +11,7 @@
 #include "engine/system/folders.h"
 #include "localization/type_localizers.h"
 #include "settings/setting.h"
+#include "tests/support/places.h"
 
 namespace {
 
@@ -18,8 +19,8 @@ namespace {
 struct InterfaceTexts : testing::Test {
   InterfaceTexts() {
     AddAppClasses();
-    Assets::SetFolder(DATA_FOLDER "/assets");
-    folders.shipped = DATA_FOLDER "/content";
+    Assets::SetFolder(DataFolder() + "/assets");
+    folders.shipped = DataFolder() + "/content";
   }
   ~InterfaceTexts() override {
     Assets::UnloadAll();
@@ -30,7 +31,7 @@ struct InterfaceTexts : testing::Test {
 }  // namespace
 
 TEST_F(InterfaceTexts, OfCodeAreThereInEveryLanguage) {
-  std::ifstream header(PROJECT_FOLDER "/src/localization/localizeable_keys.h");
+  std::ifstream header(ProjectFolder() + "/src/localization/localizeable_keys.h");
   std::string code{std::istreambuf_iterator<char>(header), {}};
   code.erase(0, code.find("struct LocalizeableKeys"));
   const std::regex pattern(R"re( TEXT(?:_AS)?\((\w+)(?:, "(.+?)")?\))re");

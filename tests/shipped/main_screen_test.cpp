@@ -13,6 +13,7 @@
 #include "engine/ui/canvas.h"
 #include "shell/information_tweening_manager.h"
 #include "shell/side_menu_tweening_manager.h"
+#include "tests/support/places.h"
 #include "tests/support/scratch_folder.h"
 
 namespace {
@@ -20,9 +21,9 @@ namespace {
 struct MainScreen : testing::Test {
   void SetUp() override {
     folders = Folders::Below(scratch.path);
-    folders.installed = DATA_FOLDER;
-    folders.shipped = DATA_FOLDER "/content";
-    StartApp({.dataFolder = DATA_FOLDER, .scene = "Main"});
+    folders.installed = DataFolder();
+    folders.shipped = DataFolder() + "/content";
+    StartApp({.dataFolder = DataFolder(), .scene = "Main"});
     for (int i = 0; i < 100 && !IsAppReady(); ++i) Step();
     ASSERT_TRUE(IsAppReady());
   }

@@ -21,6 +21,7 @@
 #include "points/point_table.h"
 #include "points/quick_search.h"
 #include "shell/information_tweening_manager.h"
+#include "tests/support/places.h"
 #include "tests/support/scratch_folder.h"
 #include "utilities/system/text_blocks.h"
 
@@ -29,11 +30,11 @@ namespace {
 struct PointPages : testing::Test {
   void SetUp() override {
     folders = Folders::Below(scratch.path);
-    folders.installed = DATA_FOLDER;
-    folders.shipped = DATA_FOLDER "/content";
+    folders.installed = DataFolder();
+    folders.shipped = DataFolder() + "/content";
     screen.width = 400;
     screen.height = 800;
-    StartApp({.dataFolder = DATA_FOLDER, .scene = "Main"});
+    StartApp({.dataFolder = DataFolder(), .scene = "Main"});
     while (!IsAppReady()) Step();
     Select("LU_1");
     InformationTweeningManager::Instance()->TweenFirstLevel(true);
@@ -88,7 +89,7 @@ struct PointPages : testing::Test {
     const size_t end = name.find('_');
     const std::string folder =
         end == std::string::npos ? name + "_line/" : name.substr(0, end) + "_points/";
-    std::ifstream file(DATA_FOLDER "/content/data/selectionData/v1/en/" + folder + name +
+    std::ifstream file(DataFolder() + "/content/data/selectionData/v1/en/" + folder + name +
                        "/_files/main.txt");
     return {std::istreambuf_iterator<char>(file), {}};
   }
@@ -142,7 +143,7 @@ TEST_F(PointPages, NeverShowWhatBelongsToAnotherPoint) {
   PathManager::Instance()->appServerPath = "https://content.example";
   reachability = [] { return Reachability::LocalNetwork; };
   answerHttp = [](const HttpCall& call) {
-    std::ifstream file(DATA_FOLDER "/content" + call.address.substr(23));
+    std::ifstream file(DataFolder() + "/content" + call.address.substr(23));
     return HttpReply{.body = {std::istreambuf_iterator<char>(file), {}},
                      .seconds = call.address.find("ST_35") == std::string::npos ? 0.1 : 0.5};
   };

@@ -8,11 +8,12 @@
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
 #include "engine/ui/scroll_view.h"
-#include "interface/screen/color_themes.h"
 #include "interface/popups/loading_screens.h"
 #include "interface/popups/notifications.h"
+#include "interface/screen/color_themes.h"
 #include "localization/localization_manager.h"
 #include "tests/support/picture_test.h"
+#include "tests/support/places.h"
 #include "utilities/text/translation.h"
 
 namespace {
@@ -30,7 +31,7 @@ struct PopupPictures : PictureTest {
   void SetUp() override {
     PictureTest::SetUp();
     AddAppClasses();
-    folders.shipped = DATA_FOLDER "/content";
+    folders.shipped = DataFolder() + "/content";
     Finish(StreamingAssetFilesManager::Instance()->Initialize());
   }
   void TearDown() override {

@@ -17,6 +17,7 @@
 #include "engine/system/folders.h"
 #include "engine/text/fonts.h"
 #include "localization/type_localizers.h"
+#include "tests/support/places.h"
 
 using testing::HasSubstr;
 using testing::UnorderedElementsAre;
@@ -95,8 +96,8 @@ std::vector<std::string> FaultsOf(const std::string& folder) {
 struct AuthoredData : testing::Test {
   AuthoredData() {
     AddAppClasses();
-    Assets::SetFolder(DATA_FOLDER "/assets");  // where the icons are
-    folders.shipped = DATA_FOLDER "/content";
+    Assets::SetFolder(DataFolder() + "/assets");  // where the icons are
+    folders.shipped = DataFolder() + "/content";
   }
   ~AuthoredData() override {
     world.Clear();
@@ -108,12 +109,12 @@ struct AuthoredData : testing::Test {
 }  // namespace
 
 TEST_F(AuthoredData, IsWithoutFaults) {
-  EXPECT_THAT(FaultsOf(DATA_FOLDER "/assets"), testing::IsEmpty());
+  EXPECT_THAT(FaultsOf(DataFolder() + "/assets"), testing::IsEmpty());
 }
 
 TEST_F(AuthoredData, FaultsAreFoundWithTheirPlaces) {
   EXPECT_THAT(
-      FaultsOf(TEST_DATA "/damaged"),
+      FaultsOf(TestDataFolder() + "/damaged"),
       UnorderedElementsAre(
           HasSubstr("scenes/Main.yaml:6: Class: there is no class \"Imagee\""),
           HasSubstr("scenes/Main.yaml:7: Canvas/Field#Image: there is no field \"colour\""),
@@ -138,7 +139,7 @@ TEST_F(AuthoredData, NoClassCrashesWithoutItsReferences) {
   for (const std::string& name : Classes::Names()) {
     SCOPED_TRACE(name);
     const ClassInfo& info = *Classes::Find(name);
-    const auto made = info.create();
+    const auto made = info.Create();
     std::set<std::string> fields;
     for (const auto& field : FieldsOf([&](FieldVisitor& visit) { made->VisitFields(visit); })) {
       EXPECT_TRUE(fields.insert(field.name).second) << field.name << " stands twice";

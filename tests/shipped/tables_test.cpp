@@ -8,13 +8,14 @@
 #include "engine/engine.h"
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
-#include "interface/texts/bullet_lists.h"
-#include "interface/screen/color_themes.h"
 #include "interface/lists/list_displayers.h"
 #include "interface/popups/notifications.h"
+#include "interface/screen/color_themes.h"
+#include "interface/texts/bullet_lists.h"
 #include "interface/texts/point_links.h"
 #include "localization/localization_manager.h"
 #include "tests/support/picture_test.h"
+#include "tests/support/places.h"
 #include "utilities/text/text.h"
 
 namespace {
@@ -35,7 +36,7 @@ struct Table : ITableData<> {
 std::shared_ptr<Table> ReadTable(const std::string& name, size_t rows,
                                  const std::string& mark = "") {
   const auto table = std::make_shared<Table>();
-  std::ifstream file(DATA_FOLDER "/assets/tables/" + name + ".csv");
+  std::ifstream file(DataFolder() + "/assets/tables/" + name + ".csv");
   std::string line;
   std::getline(file, line);
   table->headers = Split(line, {";"});
@@ -62,9 +63,9 @@ std::shared_ptr<Table> PointTable(const std::string& title,
 class ListsAndTables : public PictureTest {
  protected:
   void SetUp() override {
-    folders.shipped = DATA_FOLDER "/content";
+    folders.shipped = DataFolder() + "/content";
     AddAppClasses();
-    Assets::SetFolder(DATA_FOLDER "/assets");
+    Assets::SetFolder(DataFolder() + "/assets");
     Await(StreamingAssetFilesManager::Instance()->Initialize());
     Await(LocalizationManager::Instance()->Initialize());
   }

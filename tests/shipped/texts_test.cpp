@@ -7,11 +7,12 @@
 #include <set>
 #include <unicode/normalizer2.h>
 
+#include "tests/support/places.h"
 #include "utilities/data/date_time.h"
 #include "utilities/data/json.h"
+#include "utilities/system/text_blocks.h"
 #include "utilities/text/selection_names.h"
 #include "utilities/text/text.h"
-#include "utilities/system/text_blocks.h"
 
 // What the build ships about points and meridians, read as the app reads it.
 
@@ -21,9 +22,9 @@ namespace {
 
 using Row = std::vector<std::string>;
 
-const fs::path shipped = DATA_FOLDER "/content";
+const fs::path shipped = DataFolder() + "/content";
 const fs::path selectionData = shipped / "data/selectionData/v1";
-const fs::path tables = DATA_FOLDER "/assets/tables";
+const fs::path tables = DataFolder() + "/assets/tables";
 const std::vector<std::string> languages = {"en", "de", "zh-CN"};
 
 std::string Read(const fs::path& path) {
@@ -160,7 +161,7 @@ TEST(PointTexts, HoldTheBlocksOfEachPage) {
   EXPECT_GT(links, 300);
 
   int forbidden = 0;
-  for (const auto& file : fs::directory_iterator(PROJECT_FOLDER "/assets/content/points"))
+  for (const auto& file : fs::directory_iterator(ProjectFolder() + "/assets/content/points"))
     forbidden += static_cast<int>(Split(Read(file.path()), {"forbidden: "}).size()) - 1;
   EXPECT_EQ(withoutMoxibustion, forbidden);
 }
@@ -302,7 +303,8 @@ TEST(SpokenNames, SoundLikeTheRecords) {
   std::vector<std::string> keys;
   const fs::path sentences = fs::path(testing::TempDir()) / "spoken_names.txt";
   std::ofstream file(sentences);
-  for (const std::string& line : Split(Read(DATA_FOLDER "/../tools/content/spoken.txt"), {"\n"})) {
+  for (const std::string& line :
+       Split(Read(DataFolder() + "/../tools/content/spoken.txt"), {"\n"})) {
     const Row cells = Split(line, {"\t"});
     if (cells.size() < 2) continue;
     keys.push_back(fs::path(cells[0]).parent_path().parent_path().filename());

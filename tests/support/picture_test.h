@@ -13,6 +13,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
 #include "tests/support/offscreen.h"
+#include "tests/support/places.h"
 
 // Shows templates on a canvas, two pixels to a unit. With PICTURES set to a folder the pictures are
 // kept there. A warning in the log fails the test.
@@ -21,7 +22,7 @@ class PictureTest : public Offscreen {
   void SetUp() override {
     AddInterfaceElementClasses();
     CLASS(ColorAsset);
-    Assets::SetFolder(DATA_FOLDER "/assets");
+    Assets::SetFolder(DataFolder() + "/assets");
   }
   void TearDown() override {
     for (const LogLine& line : log_.lines) {

@@ -36,6 +36,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/list_view.h"
 #include "engine/ui/picking.h"
+#include "tests/support/places.h"
 
 namespace {
 
@@ -88,7 +89,7 @@ struct ManyRows : Component {
 };
 
 struct Options {
-  std::string file, out = ".", scene, theme, data = DATA_FOLDER;
+  std::string file, out = ".", scene, theme, data = DataFolder();
   Vec2 size{1180, 760};
   float density = 1;
   unsigned seed = 1;

@@ -7,9 +7,9 @@
 #include <thread>
 #include <unistd.h>
 
+#include "body/camera/sight.h"
 #include "body/classes.h"
 #include "body/selection/selection_category.h"
-#include "body/camera/sight.h"
 #include "content/classes.h"
 #include "content/transfer/shipped_files.h"
 #include "engine/core/redraw.h"

@@ -1,7 +1,8 @@
+#include "body/classes.h"
+
 #include "body/camera/flight.h"
 #include "body/camera/navigation.h"
 #include "body/camera/view.h"
-#include "body/classes.h"
 #include "engine/scene/classes.h"
 
 void AddBodyCameraClasses() {

@@ -1,4 +1,5 @@
 #include "body/classes.h"
+
 #include "body/details/label_cloud.h"
 #include "body/details/model_animations.h"
 #include "engine/scene/classes.h"

@@ -2,11 +2,11 @@
 
 #include <nlohmann/json.hpp>
 
-#include "body/selection/region.h"
 #include "body/model/part_looks.h"
+#include "body/selection/part_lists.h"
+#include "body/selection/region.h"
 #include "body/selection/selection_category.h"
 #include "body/selection/selection_option.h"
-#include "body/selection/part_lists.h"
 #include "engine/core/errors.h"
 #include "engine/scene/scene_object.h"
 #include "engine/system/application.h"

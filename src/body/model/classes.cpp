@@ -1,4 +1,5 @@
 #include "body/classes.h"
+
 #include "body/model/body_model.h"
 #include "body/model/part_labels.h"
 #include "body/model/part_looks.h"

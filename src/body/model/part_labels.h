@@ -4,8 +4,8 @@
 #include <unordered_map>
 #include <vector>
 
-#include "body/selection/selection_object.h"
 #include "body/camera/sight.h"
+#include "body/selection/selection_object.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/graphic.h"
 

@@ -1,4 +1,5 @@
 #include "body/classes.h"
+
 #include "body/selection/part_lists.h"
 #include "body/selection/region.h"
 #include "body/selection/selection_category.h"

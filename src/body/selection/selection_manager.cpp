@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "body/selection/region.h"
 #include "body/camera/flight.h"
 #include "body/camera/navigation.h"
+#include "body/selection/region.h"
 #include "body/selection/selection_category.h"
 #include "body/selection/selection_commands.h"
 #include "body/selection/selection_effects.h"

@@ -4,10 +4,10 @@
 #include <charconv>
 #include <optional>
 
-#include "body/selection/region.h"
 #include "body/camera/flight.h"
 #include "body/selection/category_commands.h"
 #include "body/selection/option_commands.h"
+#include "body/selection/region.h"
 #include "body/selection/selection_category.h"
 #include "body/selection/selection_commands.h"
 #include "body/selection/selection_effects.h"

@@ -1,4 +1,5 @@
 #include "body/classes.h"
+
 #include "body/taps/tap_events.h"
 #include "body/taps/tap_recognizer.h"
 #include "engine/scene/classes.h"

@@ -1,4 +1,5 @@
 #include "body/classes.h"
+
 #include "body/widgets/point_access.h"
 #include "body/widgets/point_rows.h"
 #include "body/widgets/quick_selection.h"

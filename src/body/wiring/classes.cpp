@@ -1,4 +1,5 @@
 #include "body/classes.h"
+
 #include "body/wiring/camera_setters.h"
 #include "body/wiring/category_events.h"
 #include "body/wiring/developer_options.h"

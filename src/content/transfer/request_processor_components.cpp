@@ -1,11 +1,11 @@
 #include "content/transfer/request_processor_components.h"
 
 #include "content/transfer/request_processors.h"
+#include "utilities/data/random.h"
 #include "utilities/system/files.h"
 #include "utilities/system/platform.h"
-#include "utilities/data/random.h"
-#include "utilities/text/translation.h"
 #include "utilities/system/web_requests.h"
+#include "utilities/text/translation.h"
 
 namespace {
 

@@ -12,8 +12,8 @@
 #include "utilities/data/exceptions.h"
 #include "utilities/data/lists.h"
 #include "utilities/system/platform.h"
-#include "utilities/text/text.h"
 #include "utilities/system/web_requests.h"
+#include "utilities/text/text.h"
 
 namespace {
 

@@ -46,7 +46,7 @@ std::shared_ptr<Object> FromRecord(const std::string& kind, const std::string& n
     if (className == "@") continue;
     const ClassInfo* info = Classes::Find(className);
     if (!info) throw InvalidData("there is no class \"" + className + "\"");
-    const auto asset = std::dynamic_pointer_cast<Asset>(info->create());
+    const auto asset = std::dynamic_pointer_cast<Asset>(info->Create());
     if (!asset) throw InvalidData(className + " is no kind of asset");
     asset->name = name;
     Assets::Put(kind + ":" + name, asset);

@@ -11,6 +11,10 @@ std::map<std::string, ClassInfo*>& All() {
 
 }  // namespace
 
+std::shared_ptr<DataObject> ClassInfo::Create() const {
+  return std::shared_ptr<DataObject>(allocate());
+}
+
 void Classes::Add(ClassInfo& info, const std::string& name) {
   info.name = name;
   All()[name] = &info;

@@ -8,9 +8,10 @@
 
 // What the engine knows of a class of components or assets.
 struct ClassInfo {
-  std::shared_ptr<DataObject> (*create)();
-  int order =
-      0;  // hooks of smaller numbers run first; a class sets it as "static constexpr int order"
+  std::shared_ptr<DataObject> Create() const;
+
+  DataObject* (*allocate)();
+  int order = 0;  // hooks of smaller numbers run first; a class sets "static constexpr int order"
   bool hasFrame = false;
   bool hasLateFrame = false;
   std::string name;  // in scene data; empty if it is made by code alone
@@ -19,7 +20,7 @@ struct ClassInfo {
 template <class T>
 ClassInfo& ClassOf() {
   static ClassInfo info = [] {
-    ClassInfo made{[]() -> std::shared_ptr<DataObject> { return std::make_shared<T>(); }};
+    ClassInfo made{[]() -> DataObject* { return new T(); }};
     if constexpr (requires { T::order; }) made.order = T::order;
     if constexpr (std::derived_from<T, Component>) {
       made.hasFrame = !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>;
@@ -38,7 +39,7 @@ const ClassInfo* Find(const std::string& name);
 std::vector<std::string> Names();
 }  // namespace Classes
 
-// CLASSES(Add, Image, Label) calls Classes::Add for each.
+// CLASS(Image) lists a class under its own name.
 template <class T>
 void AddClass(const char* name) {
   Classes::Add(ClassOf<T>(), name);

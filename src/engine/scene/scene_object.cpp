@@ -173,7 +173,7 @@ void SceneObject::VisitBelow(bool withInactive,
 }
 
 Component& SceneObject::Add(const ClassInfo& info) {
-  const auto component = std::static_pointer_cast<Component>(info.create());
+  const auto component = std::static_pointer_cast<Component>(info.Create());
   component->object = this;
   component->class_ = &info;
   components_.push_back(component);

@@ -314,7 +314,8 @@ void EventSystem::MoveFocusInOrder(int step) {
 
 void EventSystem::MoveFocusTowards(Vec2 direction) {
   auto* present = selected_ ? selected_->Get<Control>() : nullptr;
-  if (!present || !(focusIsVisible_ || present->IsTyping()) || present->OnArrowKey(direction)) return;
+  if (!present || !(focusIsVisible_ || present->IsTyping()) || present->OnArrowKey(direction))
+    return;
   const Vec2 from = CenterOf(*selected_->GetRect());
   Control* nearest = nullptr;
   float least = 0;

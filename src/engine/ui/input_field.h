@@ -54,11 +54,11 @@ class AnyInputField : public Control,
   std::function<char32_t(const std::string& text, int place, char32_t character)> validate;
   bool multiLine = false;
   bool isPassword = false;
-  bool grows = false;       // its height follows the text, never below the authored one
-  // Escape only ends the editing, and the arrows up and down only move the caret. Else Escape is also
-  // heard by what lies below, and the arrows lead to the list that belongs to the field.
+  bool grows = false;  // its height follows the text, never below the authored one
+  // Escape only ends the editing, and the arrows up and down only move the caret. Else Escape is
+  // also heard by what lies below, and the arrows lead to the list that belongs to the field.
   bool keepsKeys = true;
-  int characterLimit = 0;   // of what is typed, in UTF-16 units; 0 or less: none
+  int characterLimit = 0;  // of what is typed, in UTF-16 units; 0 or less: none
 
   void OnCreate() override;
   void OnDisable() override;

@@ -76,8 +76,8 @@ class GridLayout : public LayoutRule {
 
   Vec4 padding{0};  // left, bottom, right, top
   Vec2 spacing{0};
-  Vec2 cellSize{100};  // a width of 0: the columns share the room
-  int columns = 0;     // 0: as many as fit
+  Vec2 cellSize{100};      // a width of 0: the columns share the room
+  int columns = 0;         // 0: as many as fit
   bool stretches = false;  // those that fit share the room
 
  private:

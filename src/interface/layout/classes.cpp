@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "interface/classes.h"
 #include "interface/layout/layout_elements.h"
 #include "interface/layout/layout_pass.h"

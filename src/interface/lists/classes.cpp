@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "interface/classes.h"
 #include "interface/lists/searchable_items.h"
 

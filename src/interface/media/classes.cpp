@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "interface/classes.h"
 #include "interface/media/download_galleries.h"
 #include "interface/media/download_setups.h"

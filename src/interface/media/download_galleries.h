@@ -49,8 +49,8 @@ class StepableImageGallery : public StepablePictures<StepableImageGalleryItem> {
 class StepableGlobalImageFilePointerGallery
     : public StepablePictures<std::shared_ptr<GlobalImageFilePointer>> {};
 
-// The thumbnails of a part's pictures, with their captions where they have a place for them. A click
-// opens the large ones.
+// The thumbnails of a part's pictures, with their captions where they have a place for them. A
+// click opens the large ones.
 class ImageDownloadGallery : public Component {
  public:
   FIELDS(Component, stepableGallery, thumbnailDisplayers, noImagesFound)

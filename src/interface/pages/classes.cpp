@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "interface/classes.h"
 #include "interface/pages/page_switching.h"
 #include "interface/pages/pages.h"

@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "interface/classes.h"
 #include "interface/popups/key_events.h"
 #include "interface/popups/loading_screens.h"

@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "interface/classes.h"
 #include "interface/screen/color_themes.h"
 #include "interface/screen/gui_scale.h"

@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "interface/classes.h"
 #include "interface/tables/table_cells.h"
 #include "interface/tables/table_stack.h"

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "interface/texts/point_links.h"
 #include "interface/popups/questions.h"
+#include "interface/texts/point_links.h"
 #include "utilities/text/text.h"
 
 void TableCellDisplayer::OnCreate() {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "interface/texts/point_links.h"
 #include "interface/popups/questions.h"
+#include "interface/texts/point_links.h"
 #include "utilities/text/pattern.h"
 #include "utilities/text/text.h"
 

@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "interface/classes.h"
 #include "interface/texts/bullet_lists.h"
 #include "interface/texts/point_links.h"

@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "kit/actions/interface_setters.h"
 #include "kit/actions/invokeables.h"
 #include "kit/actions/setters.h"

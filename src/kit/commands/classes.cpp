@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "kit/classes.h"
 #include "kit/commands/command_manager.h"
 #include "kit/commands/commands.h"

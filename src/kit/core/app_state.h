@@ -16,9 +16,9 @@ inline AppState appState;
 
 // Turns of what others do, raised by these.
 struct AppEvents {
-  Event<> onQuizStart, onQuizEnd;            // the fact above has changed already
+  Event<> onQuizStart, onQuizEnd;           // the fact above has changed already
   Event<> onEnterDrawMode, onExitDrawMode;  // the drawing layer has started, or ended
-  Event<> onOpenSigninPage;                  // somebody needs an account
-  Event<> onRestoredDataFromCloud;           // the user's files have been replaced
+  Event<> onOpenSigninPage;                 // somebody needs an account
+  Event<> onRestoredDataFromCloud;          // the user's files have been replaced
 };
 inline AppEvents appEvents;

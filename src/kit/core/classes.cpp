@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "kit/classes.h"
 #include "kit/core/event_kit.h"
 #include "kit/core/plain_components.h"

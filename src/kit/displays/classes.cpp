@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "kit/classes.h"
 #include "kit/displays/displayables.h"
 #include "kit/displays/instantiators.h"

@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "kit/classes.h"
 #include "kit/events/composite_events.h"
 #include "kit/events/conditionals.h"

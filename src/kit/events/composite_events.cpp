@@ -4,8 +4,8 @@
 
 #include "engine/core/log.h"
 #include "engine/system/application.h"
-#include "utilities/scene/scene_objects.h"
 #include "utilities/media/screen.h"
+#include "utilities/scene/scene_objects.h"
 
 namespace {
 

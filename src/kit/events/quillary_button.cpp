@@ -6,8 +6,8 @@
 #include "engine/core/log.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/event_system.h"
-#include "utilities/system/platform.h"
 #include "utilities/media/screen.h"
+#include "utilities/system/platform.h"
 
 void QuillaryButton::OnPointerDown(const PointerEvent& event) {
   Control::OnPointerDown(event);

@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "kit/classes.h"
 #include "kit/lifecycle/app_lifecycle.h"
 #include "kit/lifecycle/audio_session.h"

@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "kit/classes.h"
 #include "kit/tweens/property_tweens.h"
 #include "kit/tweens/tweenable_list.h"

@@ -1,4 +1,5 @@
 #include "engine/scene/classes.h"
+
 #include "kit/classes.h"
 #include "kit/values/countables.h"
 #include "kit/values/getable_values.h"

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/core/log.h"
-#include "utilities/text/formats.h"
 #include "utilities/data/random.h"
+#include "utilities/text/formats.h"
 #include "utilities/text/text.h"
 
 namespace GenericUtilities {

@@ -7,8 +7,8 @@
 #include "engine/media/pictures.h"
 #include "engine/system/files.h"
 #include "utilities/data/exceptions.h"
-#include "utilities/text/formats.h"
 #include "utilities/system/files.h"
+#include "utilities/text/formats.h"
 #include "utilities/text/text.h"
 
 namespace {

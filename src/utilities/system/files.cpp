@@ -14,10 +14,10 @@
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
 #include "utilities/data/cryptography.h"
-#include "utilities/system/deployment.h"
-#include "utilities/text/pattern.h"
-#include "utilities/system/platform.h"
 #include "utilities/data/random.h"
+#include "utilities/system/deployment.h"
+#include "utilities/system/platform.h"
+#include "utilities/text/pattern.h"
 #include "utilities/text/text.h"
 
 namespace {

@@ -7,11 +7,11 @@
 #include "engine/system/device.h"
 #include "engine/system/preferences.h"
 #include "engine/system/screen.h"
-#include "utilities/text/formats.h"
-#include "utilities/system/files.h"
 #include "utilities/data/json.h"
-#include "utilities/text/pattern.h"
 #include "utilities/data/random.h"
+#include "utilities/system/files.h"
+#include "utilities/text/formats.h"
+#include "utilities/text/pattern.h"
 #include "utilities/text/text.h"
 
 namespace {

@@ -17,8 +17,8 @@ void CheckIfValidRequest(const std::string& url);
 // Throws UrlDestinationNotFound, HTTPErrorException or NetworkErrorException.
 void CheckIfValidResponseThrowException(const HttpRequest& webRequest);
 
-// Sends the request and waits for a valid answer. Cancelling aborts it, and so does whoever looks at
-// it in each frame, by throwing.
+// Sends the request and waits for a valid answer. Cancelling aborts it, and so does whoever looks
+// at it in each frame, by throwing.
 Task<> Send(std::shared_ptr<HttpRequest> request, CancellationToken token,
             std::function<void(const HttpRequest&)> eachFrame = {});
 

@@ -18,6 +18,7 @@
 #include "engine/system/window.h"
 #include "kit/classes.h"
 #include "tests/support/kit_test.h"
+#include "tests/support/places.h"
 
 // The body before the app's camera, in a window of 400 x 800, and hands to move it with. With
 // PICTURES set to a folder, what a test shows on its way is kept there.
@@ -26,7 +27,7 @@ struct CameraScene : KitTest {
     Engine::Start();
     AddKitClasses();
     AddBodyClasses();
-    Assets::SetFolder(DATA_FOLDER "/assets");
+    Assets::SetFolder(DataFolder() + "/assets");
     screen = {};
     screen.Resize(400, 800);
     if (PictureFolder()) {
@@ -120,7 +121,7 @@ struct CameraScene : KitTest {
  private:
   static const char* PictureFolder() { return std::getenv("PICTURES"); }
   static ModelBundle& Bundle() {
-    static const auto bundle = ModelBundle::Load(DATA_FOLDER "/assets/body/body.glb");
+    static const auto bundle = ModelBundle::Load(DataFolder() + "/assets/body/body.glb");
     return *bundle;
   }
   void Paint(SceneObject& part) {

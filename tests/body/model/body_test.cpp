@@ -1,7 +1,7 @@
-#include "body/selection/region.h"
 #include "body/camera/flight.h"
 #include "body/classes.h"
 #include "body/model/part_looks.h"
+#include "body/selection/region.h"
 #include "body/selection/selection_category.h"
 #include "body/selection/selection_manager.h"
 #include "engine/core/clock.h"
@@ -12,6 +12,7 @@
 #include "kit/classes.h"
 #include "localization/classes.h"
 #include "tests/support/kit_test.h"
+#include "tests/support/places.h"
 #include "utilities/text/selection_names.h"
 
 namespace {
@@ -23,7 +24,7 @@ struct BodyScene : KitTest {
     AddKitClasses();
     AddLocalizationClasses();
     AddBodyClasses();
-    Assets::SetFolder(DATA_FOLDER "/assets");
+    Assets::SetFolder(DataFolder() + "/assets");
     screen = {};
     screen.Resize(400, 428);
     catalogue = std::make_shared<SingletonAssetsCatelogue>();

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "body/wiring/region_events.h"
 #include "body/wiring/category_events.h"
+#include "body/wiring/region_events.h"
 #include "content/transfer/shipped_files.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"

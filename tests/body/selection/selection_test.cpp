@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "body/selection/category_commands.h"
 #include "body/classes.h"
+#include "body/selection/category_commands.h"
 #include "body/wiring/selection_events.h"
 #include "kit/core/app_state.h"
 #include "tests/body/selection/selection_scene.h"

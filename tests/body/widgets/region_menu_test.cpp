@@ -1,8 +1,8 @@
 #include "body/widgets/region_menu.h"
 
 #include "body/selection/region.h"
-#include "body/widgets/quick_selection.h"
 #include "body/selection/selection_manager.h"
+#include "body/widgets/quick_selection.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "interface/classes.h"

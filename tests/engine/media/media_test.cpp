@@ -14,6 +14,7 @@
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
+#include "tests/support/places.h"
 #include "tests/support/scratch_folder.h"
 
 namespace {
@@ -178,7 +179,7 @@ TEST(SoundClips, ComeFromWavAndRefuseWhatIsNoSound) {
 }
 
 TEST(SoundClips, ComeFromMp3InTheirTrueLength) {
-  const auto path = PROJECT_FOLDER "/tests/engine/data/tone.mp3";  // 0.2 s of 440 Hz
+  const auto path = ProjectFolder() + "/tests/engine/data/tone.mp3";  // 0.2 s of 440 Hz
   const auto clip = SoundClip::Read(path);
   EXPECT_EQ(clip->name, "tone");
   EXPECT_EQ(clip->Rate(), 16000);

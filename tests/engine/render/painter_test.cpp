@@ -1,6 +1,7 @@
 #include "engine/render/flat_painter.h"
 #include "engine/text/fonts.h"
 #include "tests/support/offscreen.h"
+#include "tests/support/places.h"
 
 namespace {
 
@@ -115,7 +116,7 @@ TEST_F(PainterTest, PicturesKeepTheirSidesAndFadeWithoutDarkEdges) {
 }
 
 TEST_F(PainterTest, TextStandsWhereItsLayoutSays) {
-  Assets::SetFolder(DATA_FOLDER "/assets");
+  Assets::SetFolder(DataFolder() + "/assets");
   TextStyle style;
   style.size = 40;
   const auto layout = Fonts::Layout("I", style, 1000);

@@ -5,13 +5,14 @@
 
 #include "engine/scene/asset.h"
 #include "engine/text/fonts.h"
+#include "tests/support/places.h"
 
 namespace {
 
 constexpr float infinite = std::numeric_limits<float>::infinity();
 
 struct Text : testing::Test {
-  void SetUp() override { Assets::SetFolder(DATA_FOLDER "/assets"); }
+  void SetUp() override { Assets::SetFolder(DataFolder() + "/assets"); }
   static const TextLayout::Glyph& GlyphAt(const TextLayout& layout, int byte) {
     return layout.glyphs.at(layout.CaretBeforeByte(byte));  // where every character has one glyph
   }

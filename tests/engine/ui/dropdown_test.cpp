@@ -2,12 +2,13 @@
 
 #include "engine/ui/classes.h"
 #include "tests/support/interface_fixture.h"
+#include "tests/support/places.h"
 
 struct DropdownTest : InterfaceTest {
   void SetUp() override {
     AddInterfaceElementClasses();
     CLASS(ColorAsset);
-    Assets::SetFolder(DATA_FOLDER "/assets");
+    Assets::SetFolder(DataFolder() + "/assets");
     InterfaceTest::SetUp();
     SceneObject& place = Add("Place", {20, 600, 200, 44});
     SceneObject& copy = SceneObject::Copy(*Assets::Find<SceneObject>("template:drop-down"), &place);

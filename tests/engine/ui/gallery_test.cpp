@@ -1,11 +1,10 @@
 // Every control in every state, in both themes and for both sizes.
-#include "tests/support/picture_test.h"
-
 #include "engine/ui/dropdown.h"
 #include "engine/ui/icon.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
+#include "tests/support/picture_test.h"
 
 namespace {
 

@@ -2,12 +2,13 @@
 
 #include "engine/ui/scroll_view.h"
 #include "tests/support/interface_fixture.h"
+#include "tests/support/places.h"
 
 namespace {
 
 struct Writing : InterfaceTest {
   void SetUp() override {
-    Assets::SetFolder(DATA_FOLDER "/assets");
+    Assets::SetFolder(DataFolder() + "/assets");
     InterfaceTest::SetUp();
     field = &AddField({0, 0, 200, 44});
     field->OnValueChanged.Connect(&listener,

@@ -1,7 +1,7 @@
 #include "engine/render/texture.h"
-#include "interface/screen/gui_scale.h"
 #include "interface/layout/layout_elements.h"
 #include "interface/layout/panel_handle.h"
+#include "interface/screen/gui_scale.h"
 #include "interface/screen/safe_area.h"
 #include "interface/screen/screen_events.h"
 #include "tests/support/interface_fixture.h"

@@ -8,6 +8,7 @@
 #include "kit/events/composite_events.h"
 #include "localization/classes.h"
 #include "tests/support/interface_fixture.h"
+#include "tests/support/places.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ struct Popups : InterfaceTest {
     AddKitClasses();
     AddLocalizationClasses();
     AddInterfaceClasses();
-    Assets::SetFolder(DATA_FOLDER "/assets");
+    Assets::SetFolder(DataFolder() + "/assets");
     const auto catalogue = std::make_shared<SingletonAssetsCatelogue>();
     Assets::Put(SingletonAssetsCatelogue::address, catalogue);
     Assets::Put("manager:texts", std::make_shared<LocalizationManager>());

@@ -3,8 +3,8 @@
 #include "engine/system/application.h"
 #include "engine/system/device.h"
 #include "engine/system/input.h"
-#include "interface/screen/gui_scale.h"
 #include "interface/popups/key_events.h"
+#include "interface/screen/gui_scale.h"
 #include "tests/support/kit_test.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "interface/texts/bullet_lists.h"
 #include "interface/texts/point_links.h"
 #include "tests/support/interface_fixture.h"
+#include "tests/support/places.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ struct Data : ITableData<> {
 struct TablesTest : InterfaceTest {
   void SetUp() override {
     CLASS(ColorAsset);
-    Assets::SetFolder(DATA_FOLDER "/assets");
+    Assets::SetFolder(DataFolder() + "/assets");
     InterfaceTest::SetUp();
     SceneObject& cell = Template("Cell", 20);
     label = &Add("Label", {0, 0, 10, 20}, &cell).Add<Label>();

@@ -1,8 +1,8 @@
 #include "kit/actions/setters.h"
 
 #include "kit/commands/command_manager.h"
-#include "kit/events/conditionals.h"
 #include "kit/displays/sequences.h"
+#include "kit/events/conditionals.h"
 #include "tests/support/kit_test.h"
 
 namespace {

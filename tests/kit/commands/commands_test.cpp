@@ -1,7 +1,7 @@
 #include "kit/commands/commands.h"
 
-#include "kit/events/conditionals.h"
 #include "kit/commands/show_hide.h"
+#include "kit/events/conditionals.h"
 #include "tests/support/kit_test.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include "engine/core/errors.h"
 #include "engine/render/render_texture.h"
-#include "kit/events/composite_events.h"
-#include "kit/displays/instantiators.h"
 #include "kit/actions/invokeables.h"
+#include "kit/displays/instantiators.h"
+#include "kit/events/composite_events.h"
 #include "kit/events/state_events.h"
 #include "tests/support/kit_test.h"
 

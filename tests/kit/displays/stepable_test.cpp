@@ -1,7 +1,7 @@
-#include "kit/values/path_manager.h"
-#include "kit/events/state_events.h"
 #include "kit/displays/sequences.h"
+#include "kit/events/state_events.h"
 #include "kit/tweens/property_tweens.h"
+#include "kit/values/path_manager.h"
 #include "tests/support/kit_test.h"
 
 namespace {

@@ -1,8 +1,9 @@
+#include "kit/lifecycle/start_up.h"
+
 #include "engine/core/errors.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "kit/lifecycle/app_lifecycle.h"
-#include "kit/lifecycle/start_up.h"
 #include "tests/support/kit_test.h"
 #include "tests/support/scratch_folder.h"
 

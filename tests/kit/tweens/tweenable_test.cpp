@@ -1,8 +1,8 @@
 #include "kit/tweens/tweenable.h"
 
 #include "engine/system/screen.h"
-#include "kit/tweens/tweenable_list.h"
 #include "kit/tweens/property_tweens.h"
+#include "kit/tweens/tweenable_list.h"
 #include "tests/support/kit_test.h"
 
 namespace {

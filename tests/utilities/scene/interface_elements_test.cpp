@@ -8,6 +8,7 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/scroll_view.h"
 #include "tests/support/interface_fixture.h"
+#include "tests/support/places.h"
 
 using testing::ElementsAre;
 
@@ -15,7 +16,7 @@ namespace {
 class InterfaceElementsTest : public InterfaceTest {
  protected:
   void SetUp() override {
-    Assets::SetFolder(DATA_FOLDER "/assets");
+    Assets::SetFolder(DataFolder() + "/assets");
     InterfaceTest::SetUp();
   }
   SceneObject& Make() { return SceneObject::CreateRect("element", canvas); }
