@@ -45,6 +45,7 @@ class Checker {
   const Content& content_;
   std::vector<std::string> faults_;
   std::map<std::string, std::vector<std::string>> dangers_;  // point: words its warning must hold
+  Names neverInPregnancy_;
   Names unused_;  // entries of the vocabularies that no point has named so far
 
   void Expect(bool right, const std::string& where, const std::string& fault) {
@@ -117,6 +118,7 @@ class Checker {
         needed.insert("point");
         CheckFields(title + ", " + point, member, needed);
         if (Text(group["kind"]) != "safety") continue;
+        if (Text(member["avoid"]) == "always") neverInPregnancy_.insert(point);
         std::string words = member["beware_of"] ? Text(member["beware_of"]) : "pregnancy";
         for (size_t comma; !words.empty();
              words.erase(0, comma == words.npos ? comma : comma + 2)) {
@@ -180,12 +182,29 @@ class Checker {
       Expect(meeting.front() == MeridianOf(key), key, "doesn't name its own meridian first");
     }
     CheckNeedling(key, point["needling"]);
+    CheckPregnancy(key, point);
 
     const YAML::Node& moxibustion = point["moxibustion"];
     if (moxibustion["forbidden"])
       CheckFields(key, moxibustion, {"forbidden"});
     else
       CheckFields(key, moxibustion, {"stick"}, {"cones", "alternatively", "warning", "note"});
+  }
+
+  void CheckPregnancy(const std::string& key, const YAML::Node& point) {
+    const std::string needle = Text(point["needling"]["warning"]);
+    const std::string moxa = Text(point["moxibustion"]["warning"]);
+    if (neverInPregnancy_.contains(key)) {
+      Expect(point["moxibustion"]["forbidden"] || moxa.find("pregnancy") != moxa.npos, key,
+             "has no moxibustion warning of: pregnancy");
+      static const std::regex limit("\\b(months?|term)\\b");
+      Expect(!std::regex_search(needle + " " + moxa, limit), key,
+             "is avoided in all of pregnancy, but its warning names a time");
+    }
+    const bool promotesLabour = std::ranges::count(Texts(point["functions"]), "promote-labour") > 0;
+    Expect(
+        !promotesLabour || needle.find("midwife") != needle.npos || neverInPregnancy_.contains(key),
+        key, "promotes labour, but its warning doesn't name the midwife");
   }
 
   void CheckNeedling(const std::string& key, const YAML::Node& needling) {
