@@ -33,6 +33,11 @@ std::string Join(const std::vector<std::string>& texts, const std::string& separ
   return result;
 }
 
+std::string Sentence(std::string text) {
+  if (!text.empty()) text[0] = static_cast<char>(toupper(text[0]));
+  return text;
+}
+
 std::string Code(const std::string& key) {
   std::string code = key;
   std::replace(code.begin(), code.end(), '_', ' ');
@@ -57,6 +62,7 @@ Content::Content(const std::filesystem::path& assets) {
   indications = ReadYaml(folder / "indications.yaml");
   groups = ReadYaml(folder / "groups.yaml");
   combinations = ReadYaml(folder / "combinations.yaml");
+  questions = ReadYaml(folder / "questions.yaml");
   files = ReadYaml(folder / "files.yaml");
 
   YAML::Node lines = ReadYaml(folder / "meridians.yaml");

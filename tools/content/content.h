@@ -22,7 +22,7 @@ class Content {
 
   std::vector<YAML::Node> meridians;
   std::vector<YAML::Node> points;  // meridian by meridian, in the order of their numbers
-  YAML::Node functions, indications, groups, combinations, files;
+  YAML::Node functions, indications, groups, combinations, questions, files;
   std::map<std::string, YAML::Node> parts;  // points, meridians and extraordinary vessels by key
   std::vector<Language> languages;          // English first
   std::string interfaceTable;
@@ -34,6 +34,7 @@ class Content {
 std::string Text(const YAML::Node& node);  // empty for a field that is left out
 std::vector<std::string> Texts(const YAML::Node& list);
 std::string Join(const std::vector<std::string>& texts, const std::string& separator);
+std::string Sentence(std::string text);  // with a capital letter at its start
 
 // "ST_36" becomes "ST 36", as people read it.
 std::string Code(const std::string& key);

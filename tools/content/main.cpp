@@ -6,6 +6,7 @@
 
 #include "content.h"
 #include "pinyin.h"
+#include "questions.h"
 
 using Json = nlohmann::ordered_json;
 
@@ -13,11 +14,6 @@ namespace {
 
 const std::string selectionData = "content/data/selectionData/v1/";
 const std::string tables = "assets/tables/";
-
-std::string Sentence(std::string text) {
-  if (!text.empty()) text[0] = static_cast<char>(toupper(text[0]));
-  return text;
-}
 
 std::string InSentence(std::string text) {
   if (!text.empty()) text[0] = static_cast<char>(tolower(text[0]));
@@ -45,6 +41,7 @@ class Writer {
     WriteMeetings();
     WriteGroups();
     WriteCombinations();
+    Write(tables + "questions.json", FactQuestions(content_));
     for (const YAML::Node& point : content_.points) WritePart(point, "point", PointText(point));
     for (const YAML::Node& meridian : content_.meridians)
       WritePart(meridian, "meridian", MeridianText(meridian));
