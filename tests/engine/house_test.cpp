@@ -2,9 +2,6 @@
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
-#include <map>
-#include <regex>
-#include <set>
 
 #include "tests/support/places.h"
 
@@ -12,63 +9,70 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The floors of the house, lowest first. A folder includes only from the floors below it; the
-// folders of one floor may include each other in one direction at most. In the engine each folder
-// is a floor.
-const std::vector<std::vector<std::string>> floors = {
-    {"engine"},
-    {"utilities"},
-    {"kit"},
-    {"content"},
+// The floors of the house with their rooms, both lowest first. A file includes only from its own
+// room and from what lies below it. Files beside the rooms of a floor stand above all of them.
+struct Floor {
+  std::string name;
+  std::vector<std::string> rooms;
+};
+const std::vector<Floor> house = {
+    {"engine", {"core", "system", "scene", "text", "render", "media", "ui"}},
+    {"utilities", {"text", "data", "system", "scene", "media"}},
+    {"kit", {"core", "values", "tweens", "displays", "commands", "events", "actions", "lifecycle"}},
+    {"content", {"transfer", "pointers", "requests"}},
     {"localization"},
-    {"interface"},
-    {"body"},
-    {"shell", "settings"},
-    {"points", "collections", "quiz", "drawing", "account", "contributions", "services",
-     "developer"},
-    {"app"}};
-const std::vector<std::vector<std::string>> engineFloors = {
-    {"core"}, {"system"}, {"scene"}, {"text"}, {"render"}, {"media"}, {"ui"}};
+    {"interface",
+     {"screen", "layout", "popups", "texts", "widgets", "lists", "tables", "pages", "media",
+      "players"}},
+    {"body", {"camera", "details", "selection", "model", "taps", "wiring", "widgets"}},
+    {"shell"},
+    {"settings"},
+    {"collections", {"groups", "favourites", "notes", "views"}},
+    {"points"},
+    {"quiz", {"questions", "results", "run", "pages"}},
+    {"drawing"},
+    {"services", {"catalogue", "logs", "support", "review"}},
+    {"account", {"api", "user", "cloud", "pages"}},
+    {"contributions"},
+    {"developer"},
+    {"app"},
+};
 
-using Links = std::map<std::string, std::map<std::string, std::string>>;  // from, to, an example
-
-Links FindLinks(const fs::path& root, const std::string& prefix) {
-  Links links;
-  const std::regex include("#include \"" + prefix + "([a-z]+)/");
-  for (const auto& entry : fs::recursive_directory_iterator(root)) {
-    const std::string file = fs::relative(entry.path(), root);
-    const size_t slash = file.find('/');
-    if (!entry.is_regular_file() || slash == std::string::npos) continue;
-    std::ifstream stream(entry.path());
-    for (std::string line; std::getline(stream, line);) {
-      std::smatch match;
-      if (std::regex_search(line, match, include)) links[file.substr(0, slash)][match[1]] = file;
-    }
-  }
-  return links;
+// The numbers of a file's floor and room; nothing if the house has no such place.
+std::optional<std::pair<long, long>> PlaceOf(const fs::path& file) {
+  const std::vector<std::string> names(file.begin(), file.end());
+  const auto floor = std::ranges::find(house, names[0], &Floor::name);
+  if (floor == house.end()) return {};
+  const bool isInRoom = names.size() > 2;
+  const auto room = isInRoom ? std::ranges::find(floor->rooms, names[1]) : floor->rooms.end();
+  if (isInRoom && room == floor->rooms.end()) return {};
+  return std::pair(floor - house.begin(), room - floor->rooms.begin());
 }
 
-void CheckFloors(const Links& links, const std::vector<std::vector<std::string>>& house) {
-  const auto floorOf = [&](const std::string& folder) {
-    const auto floor = std::ranges::find_if(
-        house, [&](const auto& folders) { return std::ranges::count(folders, folder) > 0; });
-    return floor - house.begin();
-  };
-  for (const auto& [from, targets] : links) {
-    EXPECT_LT(floorOf(from), std::ssize(house)) << from << " stands on no floor";
-    for (const auto& [to, example] : targets) {
-      if (from == to) continue;
-      const bool bothWays = links.contains(to) && links.at(to).contains(from);
-      EXPECT_TRUE(floorOf(to) < floorOf(from) || (floorOf(to) == floorOf(from) && !bothWays))
-          << from << " must not include from " << to << ", as it does in " << example;
-    }
+std::vector<fs::path> IncludesOf(const fs::path& file) {
+  std::vector<fs::path> includes;
+  std::ifstream stream(file);
+  for (std::string line; std::getline(stream, line);) {
+    if (!line.starts_with("#include \"")) continue;
+    const size_t begin = line.find('"') + 1;
+    includes.emplace_back(line.substr(begin, line.find('"', begin) - begin));
   }
+  return includes;
 }
 
 }  // namespace
 
-TEST(House, FoldersIncludeOnlyFromTheFloorsBelow) {
+TEST(House, FilesIncludeOnlyFromBelow) {
   const fs::path source = fs::path(ProjectFolder()) / "src";
-  CheckFloors(FindLinks(source, ""), floors);
-  CheckFloors(FindLinks(source / "engine", "engine/"), engineFloors);
+  for (const auto& entry : fs::recursive_directory_iterator(source)) {
+    if (!entry.is_regular_file()) continue;
+    const fs::path file = fs::relative(entry.path(), source);
+    const auto place = PlaceOf(file);
+    ASSERT_TRUE(place) << file << " stands in no room of the house";
+    for (const fs::path& included : IncludesOf(entry.path())) {
+      if (included == *file.begin() / "classes.h") continue;  // it declares each room's list
+      const auto other = PlaceOf(included);
+      EXPECT_TRUE(other && *other <= *place) << file << " must not include " << included;
+    }
+  }
 }

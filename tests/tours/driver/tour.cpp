@@ -1,0 +1,234 @@
+#include "tests/tours/driver/tour.h"
+
+#include <GLES3/gl3.h>
+#include <chrono>
+#include <iostream>
+#include <unistd.h>
+
+#include "app/start.h"
+#include "engine/core/clock.h"
+#include "engine/engine.h"
+#include "engine/render/camera.h"
+#include "engine/scene/world.h"
+#include "engine/system/folders.h"
+#include "engine/system/preferences.h"
+#include "engine/system/screen.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/label.h"
+#include "engine/ui/list_view.h"
+#include "engine/ui/picking.h"
+
+namespace tours {
+namespace {
+
+std::map<std::string, Steps::Step>& AllSteps() {
+  static std::map<std::string, Steps::Step> all;
+  return all;
+}
+
+// Fills a list with numbered rows, for scenes of tests.
+struct ManyRows : Component {
+  FIELDS(Component, count)
+  int count = 0;
+
+  void OnStart() override {
+    object->Get<ListView>()->Start(count, [](ListView& list, int index) {
+      ListRow* row = list.NewRow("Row");
+      row->object->SetActive(true);
+      row->object->name = "Row " + std::to_string(index + 1);
+      row->object->Get<AnyLabel>()->SetText(row->object->name);
+      return row;
+    });
+  }
+};
+
+}  // namespace
+
+Steps::Steps(std::initializer_list<std::pair<const std::string, Step>> steps) {
+  AllSteps().insert(steps);
+}
+
+Vec2 ReadSize(const std::string& text) {
+  Vec2 size;
+  if (std::sscanf(text.c_str(), "%fx%f", &size.x, &size.y) != 2) {
+    throw StepFailed("a size is written like 400x800");
+  }
+  return size;
+}
+
+Tour::Tour(const Options& given)
+    : options(given),
+      window({.width = static_cast<int>(given.size.x),
+              .height = static_cast<int>(given.size.y),
+              .offscreen = true,
+              .scale = given.density}),
+      scratch(std::filesystem::temp_directory_path() / ("tour-" + std::to_string(::getpid()))) {
+  std::filesystem::remove_all(scratch);
+  CoverEdges();
+  Start();
+}
+
+Tour::~Tour() {
+  Engine::Stop();
+  std::filesystem::remove_all(scratch);
+}
+
+void Tour::RunFile(const std::string& file) { Run(YAML::LoadFile(file), file); }
+
+void Tour::Run(const YAML::Node& steps, const std::string& file) {
+  for (const auto& step : steps) {
+    const auto& entry = *step.begin();
+    const auto name = entry.first.as<std::string>();
+    const int line = step.Mark().line + 1;
+    try {
+      const auto known = AllSteps().find(name);
+      if (known == AllSteps().end()) throw StepFailed("there is no such step");
+      if (options.times) longestWork = longestDrawing = 0;
+      known->second(*this, entry.second);
+    } catch (const std::exception& error) {
+      throw StepFailed(file + ":" + std::to_string(line) + ": " + name + ": " + error.what());
+    }
+    if (options.times) {
+      std::cout << line << " " << name << ": " << std::round(longestWork) << " ms work, "
+                << std::round(longestDrawing) << " ms drawing\n";
+    }
+  }
+}
+
+void Tour::Restart() {
+  Engine::Stop();
+  Start();
+}
+
+// A phone with a notch: it covers the upper edge or, turned, both sides, and the line for the
+// system's gestures the lower edge.
+void Tour::CoverEdges() const {
+  if (!options.notch) return;
+  const Vec2 size(screen.width, screen.height);
+  const float notch = 44 * options.density, line = 24 * options.density;
+  screen.safeArea = size.x < size.y ? Rect{0, line, size.x, size.y - line - notch}
+                                    : Rect{notch, line, size.x - 2 * notch, size.y - line};
+}
+
+void Tour::Start() {
+  Folders own = Folders::Below(scratch);
+  own.installed = options.data;
+  own.shipped = options.data + "/content";
+  folders = own;
+  if (!options.theme.empty()) Preferences::SetText("colorThemeSetting", options.theme);
+  StartOptions start{.dataFolder = options.data};
+  if (!options.scene.empty()) start.scene = options.scene;
+  CLASS(ManyRows);
+  StartApp(start);
+  Frame();
+}
+
+void Tour::Frame() {
+  window.Pump();
+  const auto measure = [](double& longest, const auto& work) {
+    const auto begin = std::chrono::steady_clock::now();
+    work();
+    const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
+    longest = std::max(longest, time.count());
+  };
+  measure(longestWork, [] {
+    Engine::Step(frameSeconds);
+    Engine::Layout();
+  });
+  // Pictures that nobody looks at take too long, unless somebody waits for one.
+  if (options.times ? !Engine::NeedsDrawing() : !world.WaitsForEndOfFrame()) return;
+  measure(longestDrawing, [&] {
+    Engine::Draw(window);
+    glFinish();
+  });
+}
+void Tour::Frames(double seconds) {
+  for (double time = 0; time < seconds; time += frameSeconds) Frame();
+}
+
+Vec2 Tour::PlaceOf(const YAML::Node& node) const {
+  if (node.IsSequence()) {
+    return {node[0].as<float>() * options.density,
+            static_cast<float>(screen.height) - node[1].as<float>() * options.density};
+  }
+  std::string address = node.as<std::string>();
+  for (size_t end; (end = address.find(" or ")) != std::string::npos;) {
+    const std::string first = address.substr(0, end);
+    address = IsVisible(Need(first)) ? first : address.substr(end + 4);
+  }
+  const SceneObject& object = Need(address);
+  if (!IsVisible(object)) throw StepFailed(object.Path() + " is not visible");
+  if (const RectTransform* rect = object.GetRect()) {
+    if (!IsReached(object))
+      throw StepFailed(object.Path() + " is covered or cut off in its middle");
+    return ScreenRect(*rect).Center();
+  }
+  const Camera* camera = Camera::Main();
+  if (!camera) throw StepFailed("no camera sees " + object.Path());
+  return Vec2(camera->WorldToScreen(object.GetTransform().Position()));
+}
+
+void Tour::Press(Vec2 position) {
+  finger = position;
+  if (!options.mouse) return PushFinger(SDL_FINGERDOWN, 0, position);
+  PushMouse(SDL_MOUSEMOTION, position);
+  PushMouse(SDL_MOUSEBUTTONDOWN, position);
+}
+void Tour::Move(Vec2 position) {
+  finger = position;
+  options.mouse ? PushMouse(SDL_MOUSEMOTION, position) : PushFinger(SDL_FINGERMOTION, 0, position);
+}
+void Tour::Release() {
+  options.mouse ? PushMouse(SDL_MOUSEBUTTONUP, finger) : PushFinger(SDL_FINGERUP, 0, finger);
+}
+
+SceneObject& Need(const std::string& address) {
+  SceneObject* object = world.Find(address);
+  if (!object) throw StepFailed("there is no object " + address);
+  return *object;
+}
+
+Rect ScreenRect(const RectTransform& rect) {
+  const auto corners = rect.WorldCorners();
+  return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+}
+
+bool IsVisible(const SceneObject& object) {
+  if (!object.IsActive()) return false;
+  for (auto* node = &object; node; node = node->Parent()) {
+    const auto* group = node->Get<CanvasGroup>();
+    if (group && group->Alpha() < 0.01f) return false;
+  }
+  if (!object.GetRect()) return true;
+  const Rect window{0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
+  const Rect seen = ScreenRect(*object.GetRect()).Intersect(window);
+  return seen.width > 1 && seen.height > 1;
+}
+
+bool IsReached(const SceneObject& object) {
+  const auto elements = ElementsAt(ScreenRect(*object.GetRect()).Center(), true);
+  return !elements.empty() &&
+         (elements.front()->IsBelow(object) || object.IsBelow(*elements.front()));
+}
+
+void PushFinger(Uint32 type, int finger, Vec2 position) {
+  SDL_Event event{};
+  event.tfinger = {.type = type,
+                   .timestamp = static_cast<Uint32>(now.real * 1000),
+                   .fingerId = finger + 1,
+                   .x = position.x / static_cast<float>(screen.width),
+                   .y = 1 - position.y / static_cast<float>(screen.height)};
+  SDL_PushEvent(&event);
+}
+void PushMouse(Uint32 type, Vec2 position) {
+  const int x = static_cast<int>(position.x), y = screen.height - 1 - static_cast<int>(position.y);
+  SDL_Event event{};
+  if (type == SDL_MOUSEMOTION) {
+    event.motion = {.type = type, .x = x, .y = y};
+  } else {
+    event.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = y};
+  }
+  SDL_PushEvent(&event);
+}
+
+}  // namespace tours
