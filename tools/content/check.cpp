@@ -21,6 +21,7 @@ class Checker {
       for (const Language& language : content_.languages)
         Expect(!language.NameOf(part).empty(), key, "has no name in " + language.name);
     }
+    CheckCaptions();
     const Names functions = CheckVocabulary("functions", content_.functions);
     const Names indications = CheckVocabulary("indications", content_.indications);
     CheckGroups();
@@ -88,6 +89,14 @@ class Checker {
     Expect(Names(names.begin(), names.end()).size() == names.size(), where, "has a member twice");
     for (const std::string& name : names)
       Expect(content_.parts.contains(name), where, "names the unknown " + name);
+  }
+
+  void CheckCaptions() {
+    for (const Language& language : content_.languages)
+      for (const auto& kind : content_.files["pictures"])
+        for (const YAML::Node& picture : kind.second)
+          Expect(!Text(language.texts["captions"][Text(picture["id"])]).empty(),
+                 Text(picture["id"]), "has no caption in " + language.name);
   }
 
   Names CheckVocabulary(const std::string& table, const YAML::Node& categories) {

@@ -273,15 +273,27 @@ class Writer {
     add("text", "main.txt", Metadata(part, "summary", Text(part["translation"])));
     spokenNames_ += files + "pronunciation.mp3\t" + WithNumbers(Text(part["pinyin"])) + "\n";
     add("audio", "pronunciation.mp3", Metadata(part, "caption", Text(part["pinyin"])));
-    for (const YAML::Node& picture : content_.files["pictures"][kind]) {
-      const std::string id = Text(picture["id"]);
-      Json metadata = Metadata(part, "caption", Text(picture["caption"]));
-      metadata["thumbnailPath"] = files + id + "_thumbnail.jpg";
-      add("image", id + ".jpg", metadata);
-    }
-    for (const Language& language : content_.languages)
+    for (const Language& language : content_.languages) {
+      list["imageFilePointers"] = WriteCaptions(part, kind, folder, language);
       Write(selectionData + language.Code() + "/" + folder + "main_pointerlist.json",
             list.dump(2) + "\n");
+    }
+  }
+
+  // All languages share the pictures, and each has captions of its own. Returns their pointers.
+  Json WriteCaptions(const YAML::Node& part, const std::string& kind, const std::string& folder,
+                     const Language& language) {
+    Json pointers = Json::array();
+    for (const YAML::Node& picture : content_.files["pictures"][kind]) {
+      const std::string id = Text(picture["id"]), file = "/" + folder + "_files/" + id;
+      const std::string metadataPath = language.Code() + file + "_metadata.txt";
+      Json metadata = Metadata(part, "caption", Text(language.texts["captions"][id]));
+      metadata["thumbnailPath"] = "en" + file + "_thumbnail.jpg";
+      Write(selectionData + metadataPath, metadata.dump(2) + "\n");
+      pointers.push_back(
+          {{"ID", id}, {"metadataFilePath", metadataPath}, {"filePath", "en" + file + ".jpg"}});
+    }
+    return pointers;
   }
 };
 
