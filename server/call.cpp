@@ -1,0 +1,167 @@
+#include "server/call.h"
+
+#include <ctime>
+
+#include "server/secrets.h"
+#include "server/text.h"
+
+namespace server {
+namespace {
+
+std::string Checked(std::string text, size_t mostCharacters) {
+  if (CountCharacters(text) > mostCharacters) throw Refusal{"fieldTooLong"};
+  if (!IsText(text)) throw Refusal{"invalidField"};
+  return text;
+}
+
+std::string BearerOf(const Request& request) {
+  const std::string scheme = "bearer ";
+  for (const auto& [name, value] : request.headers) {
+    if (Lower(name) == "authorization" && Lower(value).starts_with(scheme)) {
+      return value.substr(scheme.size());
+    }
+  }
+  return "";
+}
+
+Reply WriteRecord(int status, bool isSuccess, const Answer& answer, const char* errorKey) {
+  const Json record = {{"succes", isSuccess},
+                       {"succesCode", answer.code},
+                       {"errorCode", errorKey},
+                       {"debugLog", Json::array()},
+                       {"payload", answer.payload}};
+  return {status, "application/json", WriteJson(record)};
+}
+
+}  // namespace
+
+State::State(Options given)
+    : options(std::move(given)),
+      settings(SetUpFolder(options)),
+      database(Path(options.folder) / "database.sqlite"),
+      outbox(Path(options.folder) / "outbox") {}
+
+void State::Log(const std::string& line) const {
+  if (options.log) options.log(line);
+}
+
+Call::Call(State& state, const Request& request)
+    : request(request),
+      settings(state.settings),
+      options(state.options),
+      db(state.database),
+      now(options.clock ? options.clock() : std::time(nullptr)),
+      state_(state),
+      turn_(state.turn) {
+  db.Execute("BEGIN IMMEDIATE");
+}
+
+Call::~Call() {
+  if (turn_) db.RollBack();
+}
+
+std::string Call::Field(const std::string& name, size_t mostCharacters) const {
+  return Checked(ValueOf(request.fields, name), mostCharacters);
+}
+
+std::string Call::Required(const std::string& name, size_t mostCharacters) const {
+  auto text = Field(name, mostCharacters);
+  if (text.empty()) throw Refusal{"missingFields"};
+  return text;
+}
+
+std::int64_t Call::Number(const std::string& name) const {
+  const auto number = ReadNumber(Required(name));
+  if (!number) throw Refusal{"invalidField"};
+  return *number;
+}
+
+Json Call::Record(const std::string& name) const {
+  Json record = Json::parse(Field(name), nullptr, false);
+  if (!record.is_object()) throw Refusal{"invalidField"};
+  return record;
+}
+
+void Call::Authorize() {
+  const auto row = db.Query(
+      "SELECT l.id, l.user, l.device, l.app FROM access_tokens t JOIN logins l ON l.id = t.login "
+      "WHERE t.hash = ?1 AND t.expires > ?2 AND l.expires > ?2",
+      HashToken(BearerOf(request)), now);
+  if (!row) throw Refusal{"invalidJWTToken"};
+  login = {row.Number(0), row.Number(1), row.Text(2), row.Text(3)};
+}
+
+void Call::Check(const Limit& limit, const std::string& who) {
+  const auto used =
+      db.Number("SELECT count(*) FROM uses WHERE kind = ? AND who = ? AND expires > ?", limit.kind,
+                HashToken(Lower(who)), now);
+  if (used >= limit.count) throw Refusal{limit.refusal};
+}
+
+Id Call::Spend(const Limit& limit, const std::string& who) {
+  Check(limit, who);
+  db.Change("DELETE FROM uses WHERE expires <= ?", now);
+  db.Change("INSERT INTO uses VALUES (?, ?, ?)", limit.kind, HashToken(Lower(who)),
+            now + limit.period);
+  return db.LastId();
+}
+
+void Call::GiveBack(Id use) { db.Change("DELETE FROM uses WHERE rowid = ?", use); }
+
+void Call::Forgive(const Limit& limit, const std::string& who) {
+  db.Change("DELETE FROM uses WHERE kind = ? AND who = ?", limit.kind, HashToken(Lower(who)));
+}
+
+void Call::Send(Mail mail) { mail_ = std::move(mail); }
+
+void Call::Commit() { db.Execute("COMMIT; BEGIN IMMEDIATE"); }
+
+void Call::WhileOthersRun(const std::function<void()>& work) {
+  db.Execute("COMMIT");
+  turn_.unlock();
+  work();
+  turn_.lock();
+  db.Execute("BEGIN IMMEDIATE");
+}
+
+void Call::Finish() {
+  db.Execute("COMMIT");
+  if (mail_) Deliver(*mail_);
+}
+
+void Call::Deliver(const Mail& mail) {
+  try {
+    state_.outbox.Add(mail);
+    turn_.unlock();
+    if (!settings.smtpHost.empty()) return SendBySmtp(mail, settings, now);
+    if (options.showMail) options.showMail(mail);
+  } catch (const std::exception& error) {
+    state_.Log(std::string("a mail could not be sent: ") + error.what());
+    throw Refusal{"emailSendFailed"};
+  }
+}
+
+std::string TextIn(const Json& record, const char* name, size_t mostCharacters) {
+  const auto member = record.find(name);
+  if (member == record.end() || member->is_null()) return "";
+  if (!member->is_string()) throw Refusal{"invalidField"};
+  return Checked(*member, mostCharacters);
+}
+
+Id IdIn(const Json& record, const char* name) {
+  const auto member = record.find(name);
+  if (member == record.end()) return 0;
+  if (!member->is_number_integer()) throw Refusal{"invalidField"};
+  return *member;
+}
+
+std::string WriteJson(const Json& json) {
+  return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+Reply WriteSuccess(const Answer& answer) { return WriteRecord(200, true, answer, ""); }
+Reply WriteRefusal(const char* key, int status) {
+  return WriteRecord(status, false, {.code = ""}, key);
+}
+
+}  // namespace server

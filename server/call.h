@@ -1,0 +1,102 @@
+#pragma once
+#include <mutex>
+#include <nlohmann/json.hpp>
+#include <optional>
+
+#include "server/database.h"
+#include "server/folder.h"
+#include "server/mail.h"
+#include "server/server.h"
+
+namespace server {
+
+using Json = nlohmann::json;
+
+constexpr Time minute = 60, hour = 60 * minute, day = 24 * hour;
+constexpr std::int64_t megabyte = 1024 * 1024;
+constexpr size_t longestName = 100;  // of what names an app, a device, a point or the like
+
+struct State {
+  explicit State(Options given);
+  void Log(const std::string& line) const;
+
+  const Options options;
+  const Settings settings;
+  std::mutex turn;  // for the two below
+  Database database;
+  Outbox outbox;
+};
+
+// Thrown to end a call with this error key.
+struct Refusal {
+  const char* key;
+};
+
+// What a call that succeeds answers.
+struct Answer {
+  std::string payload;
+  const char* code = "ok";
+};
+
+// How often one may do a thing.
+struct Limit {
+  const char* kind;
+  int count;
+  Time period;
+  const char* refusal;
+};
+
+struct Login {
+  Id id = 0, user = 0;
+  std::string device, app;
+};
+
+// One request while it is answered. It has the database to itself, in a transaction that is undone
+// unless the call reaches `Finish`.
+class Call {
+ public:
+  Call(State& state, const Request& request);
+  ~Call();
+
+  const Request& request;
+  const Settings& settings;
+  const Options& options;
+  Database& db;
+  const Time now;
+  Login login;  // set by `Authorize`
+
+  // These refuse what is too long or isn't what they read. A missing field is an empty one.
+  std::string Field(const std::string& name, size_t mostCharacters = 32000) const;
+  std::string Required(const std::string& name, size_t mostCharacters = longestName) const;
+  std::int64_t Number(const std::string& name) const;
+  Json Record(const std::string& name) const;
+
+  void Authorize();  // by the bearer token
+  void Check(const Limit& limit, const std::string& who);
+  Id Spend(const Limit& limit, const std::string& who);  // checks, and counts one use
+  void GiveBack(Id use);
+  void Forgive(const Limit& limit, const std::string& who);  // all their uses
+  void Send(Mail mail);                                      // once the call is finished
+
+  void Commit();  // what was written so far stays, also after a refusal
+  // Commits, and lets other calls run during slow work. What was read before may have changed.
+  void WhileOthersRun(const std::function<void()>& work);
+  void Finish();
+
+ private:
+  void Deliver(const Mail& mail);
+
+  State& state_;
+  std::unique_lock<std::mutex> turn_;
+  std::optional<Mail> mail_;
+};
+
+// Members of a record that was sent. A missing one is empty or 0; another kind is refused.
+std::string TextIn(const Json& record, const char* name, size_t mostCharacters);
+Id IdIn(const Json& record, const char* name);
+
+std::string WriteJson(const Json& json);
+Reply WriteSuccess(const Answer& answer);
+Reply WriteRefusal(const char* key, int status = 200);
+
+}  // namespace server

@@ -1,0 +1,264 @@
+#include <algorithm>
+#include <set>
+
+#include "server/operations.h"
+#include "server/text.h"
+
+namespace server {
+namespace {
+
+constexpr Limit newContributions{"contribution", 100, day, "syncLimitReached"};
+constexpr Limit newComments{"comment", 300, day, "syncLimitReached"};
+constexpr size_t mostPoints = 1000, longestContent = 16000, longestComment = 1000;
+
+// Reading
+
+// All that others learn of an author, from three columns.
+Json ReadAuthor(const Rows& row, int first) {
+  Json author;
+  author["id"] = row.Number(first);
+  author["username"] = row.Text(first + 1);
+  author["avatarThumbnailImageUrl"] = row.Text(first + 2);
+  return author;
+}
+
+// The four columns that `ReadFeedback` reads, of the contribution c as the user ?1 sees it.
+#define FEEDBACK_COLUMNS                                                    \
+  "(SELECT count(*) FROM votes WHERE contribution = c.id AND value = 1), "  \
+  "(SELECT count(*) FROM votes WHERE contribution = c.id AND value = -1), " \
+  "(SELECT count(*) FROM comments WHERE contribution = c.id), "             \
+  "(SELECT value FROM votes WHERE contribution = c.id AND user = ?1) "
+
+Json ReadFeedback(const Rows& row, int first) {
+  Json feedback;
+  for (const char* name : {"likeCount", "dislikeCount", "commentCount", "userVoteValue"}) {
+    feedback[name] = row.Number(first++);
+  }
+  return feedback;
+}
+
+Json ReadContribution(const Rows& row) {
+  Json entry;
+  entry["id"] = row.Number(0);
+  entry["selectionIDs"] = Json::parse(row.Text(1));
+  entry["type"] = row.Text(2);
+  entry["title"] = row.Text(3);
+  entry["content"] = row.Text(4);
+  entry["appID"] = row.Text(5);
+  entry["languageISO"] = row.Text(6);
+  entry["status"] = "approved";
+  entry["createdAt"] = WriteDate(row.Number(7));
+  entry["updatedAt"] = WriteDate(row.Number(8));
+  entry["userID"] = row.Number(9);
+  entry["associatedUserData"] = ReadAuthor(row, 9);
+  entry["associatedFeedbackData"] = ReadFeedback(row, 12);
+  return entry;
+}
+
+Answer ListContributions(Call& call) {
+  auto row = call.db.Query(
+      "SELECT c.id, c.points, c.type, c.title, c.content, c.app, c.language, c.created, c.updated, "
+      "u.id, u.name, u.thumbnail, " FEEDBACK_COLUMNS
+      "FROM listings l JOIN contributions c ON c.id = l.contribution JOIN users u ON u.id = c.user "
+      "WHERE l.app = ?2 AND l.point = ?3 AND l.type = ?4 AND l.language = ?5 "
+      "ORDER BY l.contribution DESC",
+      ReadNumber(call.Field("userID")).value_or(-1), call.Field("appID"), call.Field("selectionID"),
+      call.Field("type"), call.Field("languageISO"));
+  Json list = Json::array();
+  for (; row; row.Next()) list.push_back(ReadContribution(row));
+  return list.empty() ? Answer{.code = "noItemsFound"} : Answer{WriteJson(list)};
+}
+
+// The request names no language, so all of them count.
+Answer CountByType(Call& call) {
+  auto row =
+      call.db.Query("SELECT type, count(*) FROM listings WHERE app = ? AND point = ? GROUP BY type",
+                    call.Field("appID"), call.Field("selectionID"));
+  Json counts = Json::object();
+  for (; row; row.Next()) counts[row.Text(0)] = row.Number(1);
+  return {WriteJson(counts)};
+}
+
+Answer ListComments(Call& call) {
+  const Id contribution = call.Number("contributionID");
+  auto row = call.db.Query(
+      "SELECT c.id, c.text, c.created, u.id, u.name, u.thumbnail FROM comments c "
+      "JOIN users u ON u.id = c.user WHERE c.contribution = ? ORDER BY c.id",
+      contribution);
+  Json list = Json::array();
+  for (; row; row.Next()) {
+    list.push_back({{"id", row.Number(0)},
+                    {"contributionID", contribution},
+                    {"userID", row.Number(3)},
+                    {"commentText", row.Text(1)},
+                    {"createdAt", WriteDate(row.Number(2))},
+                    {"status", "approved"},
+                    {"associatedUserData", ReadAuthor(row, 3)}});
+  }
+  return list.empty() ? Answer{.code = "noCommentsFound"} : Answer{WriteJson(list)};
+}
+
+// Contributions
+
+// In their order, each once: a point selected on both sides of the body comes twice.
+std::string PointsIn(const Json& record) {
+  const auto sent = record.find("selectionIDs");
+  if (sent == record.end() || !sent->is_array() || sent->empty()) throw Refusal{"missingFields"};
+  if (sent->size() > mostPoints) throw Refusal{"fieldTooLong"};
+  Json points = Json::array();
+  std::set<std::string> seen;
+  for (const Json& point : *sent) {
+    const std::string name = point.is_string() ? point.get<std::string>() : "";
+    if (name.empty() || name.size() > longestName || HasControlCharacter(name)) {
+      throw Refusal{"invalidField"};
+    }
+    if (seen.insert(name).second) points.push_back(name);
+  }
+  return WriteJson(points);
+}
+
+std::string RequiredIn(const Json& record, const char* name, size_t mostCharacters) {
+  auto text = TextIn(record, name, mostCharacters);
+  if (text.empty()) throw Refusal{"missingFields"};
+  return text;
+}
+
+std::string TypeIn(const Json& record) {
+  static const std::set<std::string> types = {
+      "general", "clinical_experience", "combination", "qa", "technique", "classical_reference"};
+  auto type = TextIn(record, "type", longestName);
+  if (!types.contains(type)) throw Refusal{"invalidField"};
+  return type;
+}
+
+// Stores what an author can change, and lists the contribution under its points.
+void WriteContent(Call& call, Id id, const Json& record) {
+  if (!call.db.Change("UPDATE contributions SET points = ?, title = ?, content = ?, updated = ? "
+                      "WHERE id = ? AND user = ?",
+                      PointsIn(record), TextIn(record, "title", 500),
+                      RequiredIn(record, "content", longestContent), call.now, id,
+                      call.login.user)) {
+    throw Refusal{"noRowsUpdated"};
+  }
+  call.db.Change("DELETE FROM listings WHERE contribution = ?", id);
+  call.db.Change(
+      "INSERT INTO listings SELECT c.app, point.value, c.type, c.language, c.id "
+      "FROM contributions c, json_each(c.points) point WHERE c.id = ?",
+      id);
+}
+
+Answer Upload(Call& call) {
+  const Json record = call.Record("contributionDataJson");
+  call.Spend(newContributions, std::to_string(call.login.user));
+  call.db.Change(
+      "INSERT INTO contributions (user, app, language, type, created) VALUES (?, ?, ?, ?, ?)",
+      call.login.user, call.login.app, RequiredIn(record, "languageISO", longestName),
+      TypeIn(record), call.now);
+  WriteContent(call, call.db.LastId(), record);
+  return {};
+}
+
+Answer Edit(Call& call) {
+  const Json record = call.Record("contributionDataJson");
+  WriteContent(call, IdIn(record, "id"), record);
+  return {};
+}
+
+Answer Delete(Call& call) {
+  if (!call.db.Change("DELETE FROM contributions WHERE id = ? AND user = ?",
+                      call.Number("contributionID"), call.login.user)) {
+    throw Refusal{"notFound"};
+  }
+  return {};
+}
+
+Id FindContribution(Call& call) {
+  const Id id =
+      call.db.Number("SELECT id FROM contributions WHERE id = ?", call.Number("contributionID"));
+  if (!id) throw Refusal{"notFound"};
+  return id;
+}
+
+Answer Vote(Call& call) {
+  const Id contribution = FindContribution(call);
+  const auto value = call.Number("likeDislikeValue");
+  if (value != 1 && value != -1) throw Refusal{"invalidField"};
+  if (!call.db.Change("INSERT INTO votes VALUES (?1, ?2, ?3) "
+                      "ON CONFLICT DO UPDATE SET value = ?3 WHERE value != ?3",
+                      contribution, call.login.user, value)) {
+    throw Refusal{"userAlreadyLikedDisliked"};
+  }
+  const auto row = call.db.Query("SELECT " FEEDBACK_COLUMNS "FROM contributions c WHERE c.id = ?2",
+                                 call.login.user, contribution);
+  return {WriteJson(ReadFeedback(row, 0))};
+}
+
+// Comments
+
+Answer UploadComment(Call& call) {
+  const auto text = RequiredIn(call.Record("commentDataJson"), "commentText", longestComment);
+  call.Spend(newComments, std::to_string(call.login.user));
+  call.db.Change("INSERT INTO comments (contribution, user, text, created) VALUES (?, ?, ?, ?)",
+                 FindContribution(call), call.login.user, text, call.now);
+  return {};
+}
+
+Answer EditComment(Call& call) {
+  const Json record = call.Record("commentDataJson");
+  if (!call.db.Change("UPDATE comments SET text = ? WHERE id = ? AND user = ?",
+                      RequiredIn(record, "commentText", longestComment), IdIn(record, "id"),
+                      call.login.user)) {
+    throw Refusal{"noRowsUpdated"};
+  }
+  return {};
+}
+
+Answer DeleteComment(Call& call) {
+  if (!call.db.Change("DELETE FROM comments WHERE id = ? AND user = ?", call.Number("commentID"),
+                      call.login.user)) {
+    throw Refusal{"notFound"};
+  }
+  return {};
+}
+
+// Reports
+
+// Of a contribution or a comment; the other id is 0.
+Answer AddReport(Call& call, Id contribution, Id comment) {
+  if (!call.db.Change("INSERT OR IGNORE INTO reports VALUES (?, nullif(?, 0), nullif(?, 0), ?, ?)",
+                      call.login.user, contribution, comment, call.Field("reason", longestName),
+                      call.now)) {
+    throw Refusal{"userAlreadyReported"};
+  }
+  return {};
+}
+
+Answer Report(Call& call) { return AddReport(call, FindContribution(call), 0); }
+
+Answer ReportComment(Call& call) {
+  const Id id = call.db.Number("SELECT id FROM comments WHERE id = ?", call.Number("commentID"));
+  if (!id) throw Refusal{"notFound"};
+  return AddReport(call, 0, id);
+}
+
+}  // namespace
+
+Operations ContributionOperations() {
+  using enum Access;
+  return {
+      {"getContributionTypeCount", CountByType, Anybody},
+      {"getSelelectionContributions", ListContributions, Anybody},
+      {"getComments", ListComments, Anybody},
+      {"uploadContribution", Upload, User, {"contributionDataJson"}},
+      {"editContribution", Edit, User},
+      {"deleteContribution", Delete, User},
+      {"reportContribution", Report, User},
+      {"uploadFeedback", Vote, User},
+      {"uploadComment", UploadComment, User},
+      {"editComment", EditComment, User},
+      {"deleteComment", DeleteComment, User},
+      {"reportComment", ReportComment, User},
+  };
+}
+
+}  // namespace server

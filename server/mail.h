@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "server/folder.h"
+
+namespace server {
+
+// A folder with one readable file for each mail, numbered in their order.
+class Outbox {
+ public:
+  explicit Outbox(Path folder);
+  void Add(const Mail& mail);
+  std::vector<Mail> Read() const;
+
+ private:
+  Path folder_;
+  std::int64_t lastNumber_ = 0;
+};
+
+void SendBySmtp(const Mail& mail, const Settings& settings, Time now);  // throws if it fails
+
+}  // namespace server

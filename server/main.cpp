@@ -1,0 +1,66 @@
+#include <csignal>
+#include <cstdio>
+#include <sys/stat.h>
+
+#include "server/listener.h"
+#include "server/text.h"
+
+namespace {
+
+void Say(const std::string& text) {
+  std::printf("%s\n", text.c_str());
+  std::fflush(stdout);
+}
+
+void Complain(const std::string& text) { std::fprintf(stderr, "%s\n", text.c_str()); }
+
+// A stranger's words stay in the outbox: a terminal would obey their control characters.
+void ShowMail(const server::Mail& mail) {
+  const bool isOurs = mail.replyTo.empty();
+  Say("Mail to " + mail.to + ": " + mail.subject + "\n  " +
+      (isOurs ? mail.Link() : "It is in the outbox."));
+}
+
+// False for a name that isn't among the values, or that lacks its own.
+bool ReadArguments(int count, char** arguments, server::Texts& values) {
+  for (int i = 1; i < count; i += 2) {
+    if (!values.contains(arguments[i]) || i + 1 == count) return false;
+    values[arguments[i]] = arguments[i + 1];
+  }
+  return true;
+}
+
+// Before there are threads, so that none of them takes these signals.
+sigset_t HoldBackEndSignals() {
+  sigset_t signals;
+  sigemptyset(&signals);
+  for (const int signal : {SIGINT, SIGTERM}) sigaddset(&signals, signal);
+  pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+  return signals;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  server::Texts values = {{"--data", ""}, {"--port", "8470"}, {"--host", "127.0.0.1"}};
+  const bool areKnown = ReadArguments(count, arguments, values);
+  const auto port = server::ReadNumber(values["--port"]).value_or(-1);
+  if (!areKnown || values["--data"].empty() || port < 0 || port > 65535) {
+    Complain("usage: acupuncture-server --data FOLDER [--port N] [--host ADDRESS]");
+    return 2;
+  }
+  umask(077);
+  const sigset_t endSignals = HoldBackEndSignals();
+  try {
+    const server::Listener listener(
+        values["--host"], static_cast<int>(port),
+        {.folder = values["--data"], .log = Complain, .showMail = ShowMail});
+    Say("Listening on " + listener.Address());
+    int signal = 0;
+    sigwait(&endSignals, &signal);
+    return 0;
+  } catch (const std::exception& error) {
+    Complain(std::string("acupuncture-server: ") + error.what());
+    return 1;
+  }
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "server/call.h"
+
+// All that the server can be asked, as tables.
+namespace server {
+
+enum class Access { Anybody, User, LogReader };
+
+// One value of a form's field "action". Every copy of the app can sign, so a signature gives no
+// right: only `access` does.
+struct Operation {
+  std::string action;
+  Answer (*run)(Call&);
+  Access access;
+  std::vector<const char*> signedFields;  // in their order; none if it needs no signature
+  std::string secret = action + "Secret";
+};
+using Operations = std::vector<Operation>;
+
+Operations AccountOperations();
+Operations BackupOperations();
+Operations ContributionOperations();
+Operations CatalogueOperations();
+Operations LogOperations();
+Operations AnalyticsOperations();
+Operations SupportOperations();
+
+// What answers with a page or a file in place of a reply record.
+constexpr const char* activationPage = "/account/activate";
+constexpr const char* newAddressPage = "/account/address";
+constexpr const char* newPasswordPage = "/account/password";
+constexpr std::string_view picturesFolder = "/apps/data/users/v1/";
+Reply Activate(Call& call);
+Reply ConfirmAddress(Call& call);
+Reply AskForPassword(Call& call);
+Reply SetPassword(Call& call);
+Reply ReadPicture(Call& call);
+Reply DownloadBackup(Call& call);
+
+}  // namespace server
