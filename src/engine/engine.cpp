@@ -51,7 +51,6 @@ void Engine::Start() {
   // Large pictures get memory of their own: in the common heap each would leave a hole behind.
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
 #endif
-  CLASS(ColorAsset);
   AddRenderClasses();
   AddMediaClasses();
   AddInterfaceElementClasses();

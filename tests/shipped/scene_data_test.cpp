@@ -12,6 +12,7 @@
 #include "engine/engine.h"
 #include "engine/scene/classes.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/templates.h"
 #include "engine/scene/world.h"
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
@@ -32,7 +33,7 @@ const std::set<std::string> waiting{"bar-button", "download-text", "filter-tag",
 // Where templates are named: what takes one in becomes a part of it, what has its address copies
 // it.
 struct Uses {
-  std::set<std::string> takenIn, copied;
+  std::set<std::string> takenIn, copied, handedOver;
 };
 
 std::string Read(const fs::path& path) {
@@ -49,7 +50,7 @@ void CheckIcon(const Json& icon) {
   }
 }
 
-void Search(const Json& data, Uses& uses) {
+void SearchUses(const Json& data, Uses& uses) {
   if (data.is_string()) {
     const auto text = data.get<std::string>();
     if (text.starts_with("template:")) uses.copied.insert(text.substr(9));
@@ -57,38 +58,58 @@ void Search(const Json& data, Uses& uses) {
   if (!data.is_structured()) return;
   for (const auto& [key, value] : data.items()) {
     if (key == "template") uses.takenIn.insert(value.get<std::string>());
-    if (key == "Icon") CheckIcon(value);
-    Search(value, uses);
+    // A parameter may hand over the name of a template.
+    if (key == "with" || key == "parameters") {
+      for (const Json& argument : value) {
+        if (argument.is_string()) uses.handedOver.insert(argument.get<std::string>());
+      }
+    }
+    SearchUses(value, uses);
   }
 }
 
+void CheckIcons(const Json& object) {
+  if (!object.is_object()) return;
+  if (const auto icon = object.find("Icon"); icon != object.end() && icon->is_object())
+    CheckIcon(*icon);
+  if (!object.contains("children")) return;
+  for (const Json& child : object["children"]) CheckIcons(child);
+}
+
 // Loads all scenes, values, managers and templates of a folder, and gives what is wrong with them.
-std::vector<std::string> FaultsOf(const std::string& folder) {
+std::set<std::string> FaultsOf(const std::string& folder) {
   const LogRecorder log;
   Uses uses;
   for (const std::string kind : {"scenes", "templates", "values", "managers"}) {
     for (const auto& file : fs::recursive_directory_iterator(folder + "/" + kind)) {
-      if (file.is_regular_file()) Search(Json::parse(Read(file.path())), uses);
+      if (file.is_regular_file()) SearchUses(Json::parse(Read(file.path())), uses);
     }
   }
   Assets::SetFolder(folder);
   reportMissingTexts = true;
-  for (const std::string& scene : Scenes::Names()) SceneBuilder::OfScene(scene).Step(1e9);
+  for (const std::string& scene : Scenes::Names()) {
+    SceneBuilder::OfScene(scene).Step(1e9);
+    for (const Json& root : Json::parse(Read(folder + "/scenes/" + scene + ".json"))) {
+      CheckIcons(ExpandTemplates(root));
+    }
+  }
   for (const std::string kind : {"value", "manager"}) {
     for (const auto& name : SceneData::Names(kind + "s")) Assets::Find(kind + ":" + name);
   }
   for (const auto& name : SceneData::Names("templates")) {
     // What others take in may refer to what is around it there, and was checked there.
-    if (uses.takenIn.contains(name)) continue;
+    const bool isTakenIn = uses.takenIn.contains(name) || uses.handedOver.contains(name);
+    if (isTakenIn && !uses.copied.contains(name)) continue;
     Assets::Find("template:" + name);
+    CheckIcons(ExpandTemplates({{"template", name}}));
     if (uses.copied.contains(name) || waiting.contains(name)) continue;
     Log::Error(SceneData::PlaceOf(*SceneData::Find("templates", name)) + "nothing uses \"" + name +
                "\"");
   }
   reportMissingTexts = false;
-  std::vector<std::string> faults;
+  std::set<std::string> faults;
   for (const LogLine& line : log.lines) {
-    if (line.level == LogLevel::Error) faults.push_back(line.text);
+    if (line.level == LogLevel::Error) faults.insert(line.text);
   }
   return faults;
 }
@@ -96,7 +117,8 @@ std::vector<std::string> FaultsOf(const std::string& folder) {
 struct AuthoredData : testing::Test {
   AuthoredData() {
     AddAppClasses();
-    Assets::SetFolder(DataFolder() + "/assets");  // where the icons are
+    Assets::SetFolder(DataFolder() + "/assets");
+    Fonts::Layout("close", {.font = "Icons"}, 0);  // reads the fonts, which damaged data lacks
     folders.shipped = DataFolder() + "/content";
   }
   ~AuthoredData() override {

@@ -21,7 +21,6 @@ class PictureTest : public Offscreen {
  protected:
   void SetUp() override {
     AddInterfaceElementClasses();
-    CLASS(ColorAsset);
     Assets::SetFolder(DataFolder() + "/assets");
   }
   void TearDown() override {

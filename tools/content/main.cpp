@@ -3,6 +3,7 @@
 #include <iostream>
 #include <nlohmann/json.hpp>
 #include <regex>
+#include <sstream>
 
 #include "content.h"
 #include "pinyin.h"
@@ -18,6 +19,25 @@ const std::string tables = "assets/tables/";
 std::string InSentence(std::string text) {
   if (!text.empty()) text[0] = static_cast<char>(tolower(text[0]));
   return text;
+}
+
+// Throws if a key has two rows. Rows beyond the authored part are those made for the meridians.
+void CheckKeys(const std::string& table, size_t authoredSize) {
+  std::map<std::string, std::string> places;
+  std::string clashes;
+  std::istringstream rows(table);
+  size_t line = 1, offset = 0;
+  for (std::string row; std::getline(rows, row); ++line, offset += row.size() + 1) {
+    if (row.find(';') == std::string::npos) continue;
+    const std::string place = offset < authoredSize
+                                  ? fmt::format("assets/languages/interface.csv:{}", line)
+                                  : "assets/content/meridians.yaml";
+    const auto [first, isNew] = places.emplace(row.substr(0, row.find(';')), place);
+    if (isNew) continue;
+    clashes += fmt::format("{}: the key \"{}\" stands already at {}\n", place, first->first,
+                           first->second);
+  }
+  if (!clashes.empty()) throw std::runtime_error(clashes);
 }
 
 // Point keys in a text become links that show the code.
@@ -106,6 +126,7 @@ class Writer {
       }
       table += shortName + "\n" + points + "\n" + line + "\n";
     }
+    CheckKeys(table, content_.interfaceTable.size());
     Write("content/localization/interface.csv", table);
   }
 

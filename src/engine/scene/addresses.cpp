@@ -6,18 +6,6 @@
 
 namespace {
 
-Object* FindComponent(const SceneObject& object, std::string name) {
-  int count = 1;
-  if (const size_t mark = name.find('~'); mark != std::string::npos) {
-    count = std::atoi(name.c_str() + mark + 1);
-    name.resize(mark);
-  }
-  for (const auto& component : object.Components()) {
-    if (component->Class().name == name && --count == 0) return component.get();
-  }
-  return nullptr;
-}
-
 Object* FirstThatFits(SceneObject& object, References::Fits fits) {
   if (fits(&object)) return &object;
   for (const auto& component : object.Components()) {
@@ -27,6 +15,20 @@ Object* FirstThatFits(SceneObject& object, References::Fits fits) {
 }
 
 }  // namespace
+
+Component* FindComponent(const SceneObject& object, std::string name) {
+  int count = 1;
+  if (const size_t mark = name.find('~'); mark != std::string::npos) {
+    count = std::atoi(name.c_str() + mark + 1);
+    name.resize(mark);
+  }
+  const References::Fits isDerived = Classes::FindBase(name);
+  for (const auto& component : object.Components()) {
+    const bool fits = isDerived ? isDerived(component.get()) : component->Class().name == name;
+    if (fits && --count == 0) return component.get();
+  }
+  return nullptr;
+}
 
 Object* Addresses::Find(const std::string& address, Fits fits) const {
   const size_t mark = address.find('#');

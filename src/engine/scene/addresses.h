@@ -5,7 +5,11 @@
 
 #include "engine/core/fields.h"
 
+class Component;
 class SceneObject;
+
+// By the name of its class or of a listed base class; "Image~2" is the second one.
+Component* FindComponent(const SceneObject& object, std::string name);
 
 // What an address in scene data means for one object. Addresses from the roots ("/Canvas/Menu")
 // lead to the scene that is being loaded, or else to the present one.

@@ -34,14 +34,18 @@ ClassInfo& ClassOf() {
 // The classes that scene data may name. Each folder lists its own in its classes.cpp, in a function
 // like "void AddKitClasses()" that the program calls at its start.
 namespace Classes {
-void Add(ClassInfo& info, const std::string& name);
+// Both throw if the name was listed at another place.
+void Add(ClassInfo& info, const std::string& name, const char* file, int line);
+void AddBase(References::Fits isDerived, const std::string& name, const char* file, int line);
 const ClassInfo* Find(const std::string& name);
+References::Fits FindBase(const std::string& name);
 std::vector<std::string> Names();
 }  // namespace Classes
 
 // CLASS(Image) lists a class under its own name.
-template <class T>
-void AddClass(const char* name) {
-  Classes::Add(ClassOf<T>(), name);
-}
-#define CLASS(Type) AddClass<Type>(#Type)
+#define CLASS(Type) Classes::Add(ClassOf<Type>(), #Type, __FILE__, __LINE__)
+// BASE_CLASS(PageDisplayer) lists a class that scene data does not make. Its name there means the
+// object's component that is derived from it, so a template can set fields before the class is
+// known.
+#define BASE_CLASS(Type) \
+  Classes::AddBase(FieldOperations<Ref<Type>>::Fits, #Type, __FILE__, __LINE__)

@@ -12,6 +12,7 @@
 #include "engine/scene/addresses.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scene_object.h"
+#include "engine/scene/templates.h"
 
 namespace {
 
@@ -38,50 +39,18 @@ Records& FolderRecords(const std::string& folder) {
   for (const auto& file :
        std::filesystem::recursive_directory_iterator(Assets::Folder() + "/" + folder, none)) {
     if (file.path().extension() != ".json") continue;
-    const Json document = ReadDocument(file.path());
-    for (const auto& [name, record] : document.items()) {
-      if (name != "@") records[name] = record;
+    Json document = ReadDocument(file.path());
+    for (auto& [name, record] : document.items()) {
+      if (name == "@") continue;
+      if (const auto first = records.find(name); first != records.end()) {
+        Log::Error(SceneData::PlaceOf(record) + "\"" + name + "\" stands twice in " + folder +
+                   ", also at " + SceneData::PlaceOf(first->second) + "one needs another name");
+      } else {
+        records[name] = std::move(record);
+      }
     }
   }
   return Folders()[folder] = std::move(records);
-}
-
-// What a use of a template writes over the template. What is wrong may stand in either.
-void Merge(Json& base, const Json& over) {
-  for (const auto& [key, value] : over.items()) {
-    const auto known = base.find(key);
-    if (known == base.end()) {
-      base[key] = value;
-    } else if (key == "@") {
-      *known = value.get<std::string>() + " over " + known->get<std::string>();
-    } else if (known->is_object() && value.is_object()) {
-      Merge(*known, value);
-    } else if (!(known->is_object() && value.is_null())) {
-      *known = value;
-    }
-  }
-}
-
-Json Expand(Json data) {
-  if (!data.is_object()) return data;
-  if (const auto use = data.find("template"); use != data.end()) {
-    const std::string name = use->get<std::string>();
-    data.erase("template");
-    if (const Json* base = SceneData::Find("templates", name)) {
-      Json merged = Expand(*base);
-      Merge(merged, data);
-      data = std::move(merged);
-    } else {
-      Log::Error(SceneData::PlaceOf(data) + "there is no template \"" + name + "\"");
-    }
-  }
-  if (const auto children = data.find("children");
-      children != data.end() && children->is_object()) {
-    for (auto& [name, child] : children->items()) {
-      if (name != "@") child = Expand(std::move(child));
-    }
-  }
-  return data;
 }
 
 struct Anchors {
@@ -170,7 +139,7 @@ void PlaceRect(RectTransform& rect, const Json& data, const References& referenc
 }
 
 constexpr const char* objectKeys[] = {"@",   "rect",  "transform", "active",
-                                      "tag", "layer", "children",  "template"};
+                                      "tag", "layer", "children"};
 
 }  // namespace
 
@@ -219,21 +188,36 @@ struct SceneBuilder::Work {
     object->tag = data.value("tag", "");
     object->layer = data.value("layer", parent ? parent->layer : 0);
     pending.push_back({object, nullptr, &data});
-    for (const auto& [key, value] : data.items()) {
-      if (std::ranges::find(objectKeys, key) != std::end(objectKeys)) continue;
-      const ClassInfo* info = Classes::Find(key.substr(0, key.find('~')));
-      if (!info) {
-        Report(data, name, "there is no class \"" + key + "\"");
-        continue;
-      }
-      pending.push_back({object, &object->Add(*info), &value});
-    }
+    AddComponents(object, data);
     if (const auto children = data.find("children"); children != data.end()) {
       for (const auto& [childName, child] : children->items()) {
         if (childName != "@") Make(childName, child, object.get());
       }
     }
     return object;
+  }
+
+  // What stands under the name of a base class is read first, so a class's own entry wins.
+  void AddComponents(const std::shared_ptr<SceneObject>& object, const Json& data) {
+    const auto first = std::ssize(pending);
+    std::vector<std::string> others;
+    for (const auto& [key, value] : data.items()) {
+      if (std::ranges::find(objectKeys, key) != std::end(objectKeys)) continue;
+      if (const ClassInfo* info = Classes::Find(key.substr(0, key.find('~')))) {
+        pending.push_back({object, &object->Add(*info), &value});
+      } else {
+        others.push_back(key);
+      }
+    }
+    for (const std::string& key : others) {
+      if (Component* derived = FindComponent(*object, key)) {
+        pending.insert(pending.begin() + first, {object, derived, &data[key]});
+      } else if (Classes::FindBase(key.substr(0, key.find('~')))) {
+        Report(data, object->name, "no component is derived from \"" + key + "\"");
+      } else {
+        Report(data, object->name, "there is no class \"" + key + "\"");
+      }
+    }
   }
 
   void Fill(const Pending& each) {
@@ -280,7 +264,7 @@ SceneBuilder SceneBuilder::OfScene(const std::string& name) {
   work->document = ReadDocument(Assets::Folder() + "/scenes/" + name + ".json");
   for (auto& [root, data] : work->document.items()) {
     if (root == "@") continue;
-    data = Expand(std::move(data));
+    data = ExpandTemplates(std::move(data));
     work->toMake.emplace_back(root, &data);
   }
   return SceneBuilder(std::move(work));
@@ -288,9 +272,9 @@ SceneBuilder SceneBuilder::OfScene(const std::string& name) {
 
 SceneBuilder SceneBuilder::OfTemplate(const std::string& name) {
   auto work = std::make_unique<Work>();
-  const Json* data = SceneData::Find("templates", name);
-  if (!data) throw InvalidData("there is no template \"" + name + "\"");
-  work->document = Expand(*data);
+  if (!SceneData::Find("templates", name))
+    throw InvalidData("there is no template \"" + name + "\"");
+  work->document = ExpandTemplates({{"template", name}});
   work->toMake.emplace_back(name, &work->document);
   return SceneBuilder(std::move(work));
 }

@@ -14,6 +14,7 @@
 #include "engine/ui/toggle.h"
 
 void AddInterfaceElementClasses() {
+  CLASS(ColorAsset);
   CLASS(Canvas);
   CLASS(CanvasScaler);
   CLASS(CanvasGroup);

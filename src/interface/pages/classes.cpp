@@ -5,6 +5,7 @@
 #include "interface/pages/pages.h"
 
 void AddInterfacePagesClasses() {
+  BASE_CLASS(PageDisplayer);
   CLASS(PageSwitchItem);
   CLASS(PageSwitchManager);
   CLASS(Reparent_pageDisplayerOption);

@@ -65,7 +65,11 @@ std::string MarkMatches(const std::string& text, const std::string& keyword) {
 }
 
 void RichTextLinkClickHandler::OnCreate() {
-  if (!label) Log::Error("the link click handler of " + object->name + " needs a rich-text label");
+  if (label) {
+    label->raycastTarget = true;  // the text templates let touches through
+  } else {
+    Log::Error("the link click handler of " + object->name + " needs a rich-text label");
+  }
 }
 
 void RichTextLinkClickHandler::SetText(const std::string& text) {

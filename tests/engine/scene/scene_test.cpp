@@ -1,18 +1,24 @@
 #include <filesystem>
 #include <fstream>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
 
+#include "engine/core/errors.h"
 #include "engine/core/log.h"
 #include "engine/core/redraw.h"
 #include "engine/scene/asset.h"
+#include "engine/scene/scene_data.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/templates.h"
 #include "engine/scene/world.h"
+#include "engine/ui/classes.h"
 
 namespace {
 
 std::vector<std::string> hooks;
 
-struct Witness : Component {
+struct AnyWitness : Component {};
+struct Witness : AnyWitness {
   FIELDS(Component, label, other, own)
   std::string label;
   Ref<Witness> other;
@@ -169,7 +175,8 @@ struct SceneFiles : Scene {
   void SetUp() override {
     Scene::SetUp();
     CLASS(Witness);
-    CLASS(ColorAsset);
+    BASE_CLASS(AnyWitness);
+    AddInterfaceElementClasses();
     Assets::SetFolder(folder);
     Write("scenes/main.json", R"({
       "Canvas": {"rect": {"anchors": "fill"}, "children": {
@@ -223,4 +230,76 @@ TEST_F(SceneFiles, AColourFollowsItsSharedAsset) {
   const Tint tint(Assets::Find<ColorAsset>("value:accent"), 0.5f);
   Assets::Find<ColorAsset>("value:accent")->color = white;
   EXPECT_EQ(tint.Get(), (Color{1, 1, 1, 0.5f}));
+}
+
+namespace {
+
+const char* const rowTemplates = R"json({
+  "text": {"parameters": {"key": null, "size": 15},
+    "Label": {"size": "$size"}, "Localize": {"@": "t:2", "key": "$key"}},
+  "heading": {"template": "text", "with": {"size": 22}},
+  "row": {"parameters": {"code": "required", "hint": null}, "children": {
+    "$(code)Name": {"template": "heading", "with": {"key": "$code_name"}},
+    "Hint": {"active": "$given(hint)", "Price": {"text": "$$5"}}}},
+  "faulty": {"Label": {"@": "t:7", "text": "$typo"}},
+  "endless": {"children": {"Again": {"template": "endless"}}}})json";
+
+}  // namespace
+
+TEST_F(SceneFiles, TemplatesTakeParametersAndKeysDescend) {
+  Write("templates/rows.json", rowTemplates);
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"template": "text"})", R"({"Label": {"size": 15}})"},
+      {R"({"template": "heading", "with": {"@": "use:1", "key": "a"}})",
+       R"({"Label": {"size": 22}, "Localize": {"@": "use:1 over t:2", "key": "a"}})"},
+      {R"({"template": "row", "with": {"code": "LU"}, "children": {"LUName": {"with": {"size": 9}}}})",
+       R"({"children": {"LUName": {"Label": {"size": 9}, "Localize": {"@": "t:2", "key": "LU_name"}},
+           "Hint": {"active": false, "Price": {"text": "$5"}}}})"},
+      {R"({"children": {"A/B/C": {"template": "text"}, "D": null, "A": {"tag": "a"}, "A/E": null}})",
+       R"({"children": {"A": {"children": {"B": {"children": {"C": {"Label": {"size": 15}}}},
+           "E": null}, "tag": "a"}, "D": null}})"}};
+  const LogRecorder log;
+  for (const auto& [use, expanded] : cases) {
+    EXPECT_EQ(ExpandTemplates(Json::parse(use)).dump(), Json::parse(expanded).dump());
+  }
+  EXPECT_EQ(log.Count(LogLevel::Error), 0);
+}
+
+TEST_F(SceneFiles, FaultsOfParametersNameTheirPlace) {
+  Write("templates/rows.json", rowTemplates);
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"@": "use:1", "template": "row"})", R"(use:1: "row" needs the parameter "code")"},
+      {R"({"@": "use:1", "template": "heading", "with": {"kee": 1}})",
+       R"(use:1: "text" has no parameter "kee")"},
+      {R"({"@": "use:1", "with": {"key": 1}})", "use:1: an object without a template has no"},
+      {R"({"template": "faulty"})", R"(t:7: "faulty" declares no parameter "typo")"}};
+  for (const auto& [use, fault] : cases) {
+    LogRecorder log;
+    ExpandTemplates(Json::parse(use));
+    EXPECT_TRUE(log.Has(fault)) << fault;
+  }
+  EXPECT_THROW(ExpandTemplates({{"template", "endless"}}), InvalidData);
+}
+
+TEST_F(SceneFiles, TheNameOfABaseClassMeansTheDerivedComponent) {
+  Write("templates/more.json", R"({
+    "filled": {"Witness": {"label": "own"}, "AnyWitness": {"label": "base", "other": ".#AnyWitness"}},
+    "alone": {"@": "more:2", "AnyWitness": null}})");
+  LogRecorder log;
+  const auto* filled = Assets::Find<SceneObject>("template:filled");
+  EXPECT_EQ(filled->Get<Witness>()->label, "own");
+  EXPECT_EQ(filled->Get<Witness>()->other.Get(), filled->Get<Witness>());
+  Assets::Find("template:alone");
+  EXPECT_TRUE(log.Has("more:2: alone: no component is derived from \"AnyWitness\""));
+}
+
+TEST_F(SceneFiles, ANameThatStandsTwiceIsAFaultWithBothPlaces) {
+  Write("values/a.json", R"({"twin": {"@": "a.yaml:3"}})");
+  Write("values/b.json", R"({"twin": {"@": "b.yaml:5"}})");
+  LogRecorder log;
+  SceneData::Names("values");
+  EXPECT_TRUE(log.Has("a.yaml:3") && log.Has("b.yaml:5"));
+  EXPECT_THAT([] { CLASS(Witness); },
+              testing::ThrowsMessage<Error>(testing::ContainsRegex(
+                  "scene_test.cpp:[0-9]+: .*Witness.* at .*scene_test.cpp:[0-9]+")));
 }

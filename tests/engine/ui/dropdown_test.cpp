@@ -7,7 +7,6 @@
 struct DropdownTest : InterfaceTest {
   void SetUp() override {
     AddInterfaceElementClasses();
-    CLASS(ColorAsset);
     Assets::SetFolder(DataFolder() + "/assets");
     InterfaceTest::SetUp();
     SceneObject& place = Add("Place", {20, 600, 200, 44});

@@ -1,5 +1,6 @@
 #include "interface/tables/tables.h"
 
+#include "engine/ui/classes.h"
 #include "interface/texts/bullet_lists.h"
 #include "interface/texts/point_links.h"
 #include "tests/support/interface_fixture.h"
@@ -20,7 +21,7 @@ struct Data : ITableData<> {
 
 struct TablesTest : InterfaceTest {
   void SetUp() override {
-    CLASS(ColorAsset);
+    AddInterfaceElementClasses();
     Assets::SetFolder(DataFolder() + "/assets");
     InterfaceTest::SetUp();
     SceneObject& cell = Template("Cell", 20);
