@@ -1,5 +1,6 @@
 #include "app/start.h"
 
+#include "app/connections.h"
 #include "body/classes.h"
 #include "collections/classes.h"
 #include "content/classes.h"
@@ -30,6 +31,7 @@ void AddAppClasses() {
   AddCollectionsClasses();
   AddPointsClasses();
   AddServicesClasses();
+  ConnectFloors();
 }
 
 void StartApp(const StartOptions& options) {

@@ -6,7 +6,7 @@ struct StartOptions {
   std::string scene = "Loading";  // the first one
 };
 
-void AddAppClasses();  // all that data may name
+void AddAppClasses();  // all that data may name, with the floors connected
 
 // Brings the app up to its first scene; the frame loop does the rest.
 void StartApp(const StartOptions& options);

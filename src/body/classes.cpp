@@ -4,7 +4,6 @@
 #include "body/selection/saved_state.h"
 #include "body/selection/selection_manager.h"
 #include "body/selection/selection_object.h"
-#include "body/widgets/point_access.h"
 #include "engine/scene/asset.h"
 #include "localization/localization_manager.h"
 #include "utilities/data/json.h"
@@ -22,5 +21,4 @@ void AddBodyClasses() {
   RegisterRecord<AddSelectionObjectToSelectionCategoriesResetableListCommandState, State>();
   Assets::AddKind("body", BodyTable::Load);
   Assets::AddKind("view", StoredView::Load);
-  ConnectPointLinks();
 }

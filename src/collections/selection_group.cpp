@@ -42,7 +42,7 @@ std::string LinkColor() {
   auto* colors = UIColorManager::Instance();
   return colors ? colors->GetHyperlinkColorCode() : "blue";
 }
-std::string PresentLook() { return LocalizationManager::Instance()->currentLanguage + LinkColor(); }
+std::string PresentLook() { return LocalizationManager::Get().currentLanguage + LinkColor(); }
 
 }  // namespace
 
@@ -53,7 +53,7 @@ std::vector<ITableData<>::Texts> SelectionGroupData::GetColumns() {
 
 void SelectionGroupData::CreateCachedColumnData() {
   if (selection.empty()) return;
-  const auto names = LocalizationManager::Instance()->LocalizeSelectionObjectBatch(
+  const auto names = LocalizationManager::Get().LocalizeSelectionObjectBatch(
       selection, {acupoints_point_code, acupoints_pinyin_plain});
   const std::string color = LinkColor();
   Texts cells;
@@ -93,7 +93,7 @@ std::string SelectionGroupData::GetFullBulletPointString() const {
   Texts entries;
   for (const auto& point : selection) {
     if (point.empty()) continue;
-    std::string entry = Join(LocalizationManager::Instance()->LocalizeSelectionObject(
+    std::string entry = Join(LocalizationManager::Get().LocalizeSelectionObject(
                                  point, {acupoints_pinyin_tone, acupoints_point_code}),
                              " ");
     if (const auto* part =

@@ -81,7 +81,7 @@ std::vector<SelectionGroup> SelectionObjectGroupManager::GetAllSelectionGroups()
 }
 
 std::string SelectionObjectGroupManager::GetSelectionGroupsFilePath(PathLocation location) {
-  const PathManager& paths = *Ref(PathManager::Instance());
+  const PathManager& paths = PathManager::Get();
   return paths.GetFullPath(&paths.userSelectionGroupsFolder_relative, location,
                            paths.selectionGroupList_filename);
 }

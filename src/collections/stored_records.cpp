@@ -1,6 +1,6 @@
 #include "collections/stored_records.h"
 
-#include "interface/popups/notifications.h"
+#include "interface/popups/questions.h"
 #include "localization/localizeable_keys.h"
 
 void WriteStoredRecords(const std::string& path, const std::string& json) {
@@ -10,8 +10,5 @@ void WriteStoredRecords(const std::string& path, const std::string& json) {
   } catch (const Error& error) {
     Log::Error(std::string("the user's list is not saved: ") + error.what());
   }
-  const auto notifications = NotificationManager::Instance();
-  if (!notifications || !notifications->defaultStringNotification) return;
-  notifications->defaultStringNotification->Open(
-      LocalizeableKeys::popupMessages::Default_Edit_Error_Message(), {PopupButtons::Ok()});
+  Tell(LocalizeableKeys::popupMessages::Default_Edit_Error_Message());
 }

@@ -2,7 +2,6 @@
 
 #include "engine/scene/classes.h"
 #include "localization/localization_components.h"
-#include "utilities/text/translation.h"
 
 void AddLocalizationClasses() {
   CLASS(AudioClipLocalizer);
@@ -34,9 +33,5 @@ void AddLocalizationClasses() {
     const auto localizer = std::make_shared<StringLocalizer>();
     localizer->name = localizer->key = key;
     return localizer;
-  });
-  SetTranslator([](const std::string& key) {
-    const auto* manager = LocalizationManager::Instance();
-    return manager ? manager->Localize(key) : key;
   });
 }

@@ -1,3 +1,3 @@
 #pragma once
 
-void AddLocalizationClasses();  // and the texts behind Translate
+void AddLocalizationClasses();

@@ -11,7 +11,7 @@ void LocalizeUI::OnEnable() {
 
 // Before the first language there is nothing to do: its loading calls this again.
 void LocalizeUI::StartLocalizeWhenInitialized() {
-  if (!object || !object->IsActive() || !LocalizationManager::Instance()->IsInitialized()) return;
+  if (!object || !object->IsActive() || !LocalizationManager::Get().IsInitialized()) return;
   Localize();  // so that this frame's layout has the right sizes already
   StartRoutine(LocalizeEndOfFrame());
 }

@@ -11,7 +11,7 @@
 class ifLanguageChanged : public MonoConditional {
  public:
   bool GetConditionalState() override {
-    const std::string& language = LocalizationManager::Instance()->currentLanguage;
+    const std::string& language = LocalizationManager::Get().currentLanguage;
     return std::exchange(previousLanguage_, language) != language;
   }
 
@@ -20,7 +20,7 @@ class ifLanguageChanged : public MonoConditional {
 };
 class ifLocalizationManagerInitialized : public MonoConditional {
  public:
-  bool GetConditionalState() override { return LocalizationManager::Instance()->IsInitialized(); }
+  bool GetConditionalState() override { return LocalizationManager::Get().IsInitialized(); }
 };
 
 class LanguageEvent : public MonoEvent {

@@ -140,7 +140,7 @@ Task<LocalizationManager::TextTable> LocalizationManager::LoadUICsvIntoDictionar
     std::string language, CancellationToken token) const {
   const std::string path = GetCurrentlyUsedLocalizationFilePath();
   Log::Debug("Trying to load UI localizable CSV file from path: " + path);
-  if (!StreamingAssetFilesManager::Instance()->FileExists(path)) {
+  if (!StreamingAssetFilesManager::Get().FileExists(path)) {
     Log::Warning("Could not find CSV: " + path);
     co_return TextTable{};
   }
@@ -149,7 +149,7 @@ Task<LocalizationManager::TextTable> LocalizationManager::LoadUICsvIntoDictionar
 
 Task<LocalizationManager::NameTables> LocalizationManager::LoadSelectionObjectCSVsIntoDictionary(
     std::string language, CancellationToken token) const {
-  const auto paths = StreamingAssetFilesManager::Instance()->GetFilesInFolder(
+  const auto paths = StreamingAssetFilesManager::Get().GetFilesInFolder(
       selectionObjectCSVTranslationFolderPath, ".csv");
   if (paths.empty()) {
     Log::Warning("no CSVs found in manifest for: " + selectionObjectCSVTranslationFolderPath);
@@ -235,6 +235,11 @@ LocalizationManager::Names LocalizationManager::LocalizeCurrentSelectedSelection
   if (!selected.empty()) return LocalizeSelectionObject(selected, tablesToUse);
   Log::Error("cannot localize current selectionobject, no selection found");
   return {};
+}
+
+std::string LocalizationManager::LocalizeIfThere(const std::string& key) {
+  const auto* manager = Instance();
+  return manager ? manager->Localize(key) : key;
 }
 
 std::string LocalizationManager::GetLanguageISO(const std::string& language) {

@@ -132,6 +132,7 @@ class LocalizationManager : public SingletonAsset<LocalizationManager> {
   inline static std::function<std::string()> singleSelection;
   void ClearLocalizationCache() { selectionObjectLocalizationCache_.clear(); }
 
+  static std::string LocalizeIfThere(const std::string& key);  // without a manager, the key itself
   static std::string GetLanguageISO(const std::string& language);  // "en"
   std::string GetCurrentLanguageISO() const { return GetLanguageISO(currentLanguage); }
   std::vector<std::string> GetAvailableLanguageISOs() const;

@@ -5,7 +5,7 @@
 std::string StringLocalizer::GetLocalizedValue() { return Translate(key); }
 
 std::string UrlLocalizer::GetLocalizedValue() {
-  return ItemFor(LocalizationManager::Instance()->currentLanguage);
+  return ItemFor(LocalizationManager::Get().currentLanguage);
 }
 
 std::string UrlLocalizer::ItemFor(const std::string& language) const {

@@ -24,7 +24,7 @@ class TypeLocalizerBaseWithLanguages : public TypeLocalizerBase<T> {
   std::vector<std::string> languages;
 
   T GetLocalizedValue() override {
-    const int index = IndexOf(LocalizationManager::Instance()->currentLanguage);
+    const int index = IndexOf(LocalizationManager::Get().currentLanguage);
     return index < 0 ? T{} : localizedItems.at(index);
   }
 
@@ -114,7 +114,7 @@ struct FieldOperations<LocalizeableValueBase<T, U>> {
   static void ReadKey(Value& field, const std::string& key) {
     field = TextOfKey(key);
     if (!reportMissingTexts) return;
-    const auto missing = LocalizationManager::Instance()->LanguagesWithoutText(key);
+    const auto missing = LocalizationManager::Get().LanguagesWithoutText(key);
     if (!missing.empty()) field_data::Fail("\"" + key + "\" has no text in " + missing.front());
   }
 };

@@ -181,7 +181,7 @@ void PointTable::RemoveCustom(const std::string& id, const std::string& pointNam
 }
 
 std::string PointTable::CustomFilePath() const {
-  const PathManager& paths = *Ref(PathManager::Instance());
+  const PathManager& paths = PathManager::Get();
   return paths.GetFullPath(&(paths.*words_.folder), PathLocation::Local, paths.*words_.fileName);
 }
 

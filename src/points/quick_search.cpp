@@ -73,7 +73,7 @@ Task<PageDataRequestStatus> QuickSearchPageDisplayer_acupuncture::LoadAndDisplay
   Activate(showsGroups ? noItemsYetGrpLabel : noItemsYetPointsLabel, true);
   if (showsGroups) {
     co_return Show<&Page::ClickGroup>(
-        groups_, SelectionObjectGroupManager::Instance()->GetAllSelectionGroups(), groupsListView);
+        groups_, SelectionObjectGroupManager::Get().GetAllSelectionGroups(), groupsListView);
   }
   std::vector<Point> points;
   for (const auto& category : selectionCategoriesToUse) {

@@ -116,7 +116,7 @@ void DisplayPointGroupSelectionData::VisitFields(FieldVisitor& visit) {
 void DisplayPointGroupSelectionData::OnEnable() {
   PageDisplayer::OnEnable();
   ListenWhileEnabled<&DisplayPointGroupSelectionData::CustomGroupChanges>(
-      SelectionObjectGroupManager::Instance()->OnChanges);
+      SelectionObjectGroupManager::Get().OnChanges);
 }
 
 bool DisplayPointGroupSelectionData::IsAlreadyGottenSuccesfully() {
@@ -133,12 +133,12 @@ void DisplayPointGroupSelectionData::CustomGroupChanges() {
 }
 
 void DisplayPointGroupSelectionData::ShowCustomGroups() const {
-  const auto& groups = *SelectionObjectGroupManager::Instance();
+  const auto& groups = SelectionObjectGroupManager::Get();
   customGroups_.Show(groups.GetSelectionGroups(selectionObjectNameGottenFor_));
 }
 
 void DisplayPointGroupSelectionData::ShowMeetingPoints() const {
-  const auto& manager = *MeetingPointManager::Instance();
+  const auto& manager = MeetingPointManager::Get();
   const std::string& point = selectionObjectNameGottenFor_;
   TableDatas tables;
   for (const auto& table : {manager.GetTableDataForPoint(point),
@@ -160,13 +160,13 @@ Task<PageDataRequestStatus> DisplayPointGroupSelectionData::LoadAndDisplayPageDa
   ShowMeetingPoints();
   co_await TakeABreak(localToken);
 
-  const auto groups = PointGroupManager::Instance()->GetPointGroupsForPoint(point);
+  const auto groups = PointGroupManager::Get().GetPointGroupsForPoint(point);
   TableSection::Names titles;
   for (const auto& group : groups) titles.push_back(group->title);
   pointGroups_.Show(titles, {groups.begin(), groups.end()});
   co_await TakeABreak(localToken);
 
-  combinations_.Show(PointCombinationManager::Instance()->GetPointCombinationsForPoint(point));
+  combinations_.Show(PointCombinationManager::Get().GetPointCombinationsForPoint(point));
   co_await TakeABreak(localToken);
 
   ShowCustomGroups();

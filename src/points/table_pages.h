@@ -55,14 +55,14 @@ class PointFunctionsPageDisplayer : public PointTablePage {
   PointFunctionsPageDisplayer();
 
  protected:
-  PointTable& Table() const override { return *Ref(PointFunctionsManager::Instance()); }
+  PointTable& Table() const override { return PointFunctionsManager::Get(); }
 };
 class PointIndicationsPageDisplayer : public PointTablePage {
  public:
   PointIndicationsPageDisplayer();
 
  protected:
-  PointTable& Table() const override { return *Ref(PointIndicationsManager::Instance()); }
+  PointTable& Table() const override { return PointIndicationsManager::Get(); }
 };
 
 // Everything that the point belongs to: meeting points, groups, combinations and the user's own

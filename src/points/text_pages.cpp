@@ -56,8 +56,8 @@ bool IsLost(const UniversalPath& file) {
 Task<FilePointers<GlobalImageFilePointer>> LoadReferences(std::string folder,
                                                           CancellationToken token) {
   GetTextFromUrlOrPathAndSaveProcessor request(
-      PathManager::Instance()->GetAbsoluteSelectionObjectPathFromRelativePathUniversal(
-          folder + "/index.txt"));
+      PathManager::Get().GetAbsoluteSelectionObjectPathFromRelativePathUniversal(folder +
+                                                                                 "/index.txt"));
   const std::string index = co_await request.ProcessRequest(token);
   FilePointers<GlobalImageFilePointer> pictures;
   if (Trim(index).empty()) co_return pictures;
@@ -116,7 +116,7 @@ Task<PageDataRequestStatus> MainTextPage::DiplayData(PointerList data,
   if (!referencesFolder.empty()) {
     // They lie beside all parts, whichever is given.
     const std::string folder =
-        PathManager::Instance()->GetRelativeSelectionObjectPointerListLinkedFilePath(
+        PathManager::Get().GetRelativeSelectionObjectPointerListLinkedFilePath(
             selectionObjectDipslay.Get(), SelectionObjectFilesFolder::baseFilesFolder, {},
             referencesFolder);
     Pictures pictures = co_await LoadReferences(folder, localToken);
@@ -135,7 +135,7 @@ void MainTextPage::ShowPictures(const Ref<ImageDownloadGallery>& gallery, Pictur
 
 void IntroductionPage::Show(const std::string& text, const SelectionObjectFilePointerList& files) {
   using enum selectionObjectLocalizationFiles;
-  const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
+  const auto names = LocalizationManager::Get().LocalizeSelectionObject(
       selectionObjectDipslay->completeCleanName,
       {acupoints_translated_name, acupoints_pinyin_tone, acupoints_point_code,
        acupoints_chinese_characters});

@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "utilities/data/json.h"
+#include "utilities/system/platform.h"
 
 namespace {
 

@@ -9,7 +9,6 @@
 #include "kit/core/app_state.h"
 #include "kit/core/server_reply.h"
 #include "localization/localizeable_keys.h"
-#include "settings/interface_settings.h"
 #include "utilities/data/cryptography.h"
 #include "utilities/data/json.h"
 #include "utilities/system/deployment.h"
@@ -43,12 +42,7 @@ Task<> AppsDataManager::Initialize() {
     Log::Info("loaded shipped apps data");
   }
   if (!HasValidAppData() && !HasServer()) allApps = {currentAppData};
-  if (HasServer()) {
-    SetLanguageSetting::getAllAppsData = [](std::string languageISO) {
-      return Instance()->GetAllAppsDataDB(std::move(languageISO));
-    };
-    StartRetryLoop();
-  }
+  if (HasServer()) StartRetryLoop();
   if (HasValidAppData()) {
     IsInitialized() = true;
     Log::Info("succesfully initialized apps manager");
@@ -59,11 +53,15 @@ Task<> AppsDataManager::Initialize() {
 void AppsDataManager::DeInitialize() {
   Log::Info("de-initialize apps manager");
   StopRetryLoop();
-  SetLanguageSetting::getAllAppsData = nullptr;
   IsInitialized() = false;
   isInitializing = false;
   if (defaultAppData_) currentAppData = *defaultAppData_;
   allApps.clear();
+}
+
+Task<bool> AppsDataManager::PrepareLanguage(std::string languageISO) {
+  if (!HasServer()) co_return true;
+  co_return co_await GetAllAppsDataDB(std::move(languageISO));
 }
 
 bool AppsDataManager::HasServer() {
@@ -92,7 +90,7 @@ void AppsDataManager::Use(std::vector<AppDataCollection> apps) {
 }
 
 void AppsDataManager::SetPathsFromAppData(const AppDataCollection& entry) const {
-  auto& paths = *PathManager::Instance();
+  auto& paths = PathManager::Get();
   const auto& app = entry.appData;
   const auto& content = app.content;
   const auto replace = [](std::string& path, const std::string& value) {
@@ -130,7 +128,7 @@ void AppsDataManager::SetPathsFromAppData(const AppDataCollection& entry) const 
 }
 
 std::string AppsDataManager::GetCachedFilePath() const {
-  const auto& paths = *PathManager::Instance();
+  const auto& paths = PathManager::Get();
   return paths.GetFullPath(&paths.internalDataFolder_relative, PathLocation::Local,
                            paths.appsData_filename);
 }
@@ -190,7 +188,7 @@ Task<bool> AppsDataManager::GetAllAppsDataDB(std::string languageISO) {
     form.AddField("languageISO", languageISO);
     form.AddField("hash", CryptographyUtilities::ComputeHmacSha256Hash(
                               DeploymentSetting("appsApiSecret"), {languageISO}));
-    GetTextFromUrlWithFormProcessor processor(PathManager::Instance()->appsApi_full, form);
+    GetTextFromUrlWithFormProcessor processor(PathManager::Get().appsApi_full, form);
     const PHPRequestResult reply(co_await processor.ProcessRequest({}));
     reply.LogResult(true);
     if (!reply.succes || reply.payload.empty()) {
@@ -244,7 +242,7 @@ void InitializeAppDataManager::OnCreate() {
 }
 
 Task<> InitializeAppDataManager::InitializeUntilItWorks() const {
-  auto& manager = *AppsDataManager::Instance();
+  auto& manager = AppsDataManager::Get();
   while (manager.isInitializing) co_await NextFrame{};
   while (!manager.IsInitialized()) {
     Log::Info("try to initialize the apps data manager");

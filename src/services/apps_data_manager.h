@@ -27,6 +27,7 @@ class AppsDataManager : public SingletonAsset<AppsDataManager> {
 
   // Asks the server for the catalogue in a language. False if that failed.
   Task<bool> GetAllAppsDataDB(std::string languageISO);
+  Task<bool> PrepareLanguage(std::string languageISO);  // the same, but true without a server
   bool HasValidAppData() const;
   std::vector<AppDataCollection> GetAllAppData() const { return allApps; }
   const AppDataCollection& GetCurrentAppData() const { return currentAppData; }

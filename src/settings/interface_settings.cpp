@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/system/preferences.h"
-#include "interface/popups/notifications.h"
 #include "interface/popups/popups.h"
+#include "interface/popups/questions.h"
 #include "interface/screen/color_themes.h"
 #include "interface/screen/gui_scale.h"
 
@@ -56,41 +56,40 @@ void OnUISizeChanges::OnEnable() {
   if (scale && scale->multiplier != lastUIMultiplier_) Fire();
 }
 void OnUISizeChanges::Fire() {
-  lastUIMultiplier_ = DynamicGUIScale::Instance()->multiplier;
+  lastUIMultiplier_ = Ref(DynamicGUIScale::Instance())->multiplier;
   NotifyNow();
 }
 
 void SetLanguageSetting::Save() {
-  LocalizationManager::Instance()->SetInitializationLanguage(languageToLoad);
+  LocalizationManager::Get().SetInitializationLanguage(languageToLoad);
 }
 Task<> SetLanguageSetting::SetNow() {
   const std::string code = LocalizationManager::GetLanguageISO(languageToLoad);
   if (getAllAppsData && !co_await getAllAppsData(code)) {
     Log::Debug("failed to get new language app data server, cancel loading language");
-    NotificationManager::Instance()->defaultStringNotification->Open(failedLoadAppDataMssg.Value(),
-                                                                     {PopupButtons::Ok()});
+    Tell(failedLoadAppDataMssg.Value());
     co_return;
   }
   Log::Debug("succesgotten new language app data server, load app language now");
-  co_await LocalizationManager::Instance()->LoadLanguage(languageToLoad);
+  co_await LocalizationManager::Get().LoadLanguage(languageToLoad);
 }
 bool SetLanguageSetting::GetCurrentState() {
-  return LocalizationManager::Instance()->currentLanguage == languageToLoad;
+  return LocalizationManager::Get().currentLanguage == languageToLoad;
 }
 
 void SetLanguage::OnCreate() {
   SetToState();
-  ListenForLife<&SetLanguage::SetToState>(LocalizationManager::Instance()->OnNewLanguageLoaded);
+  ListenForLife<&SetLanguage::SetToState>(LocalizationManager::Get().OnNewLanguageLoaded);
 }
 void SetLanguage::SetToState() {
-  if (LocalizationManager::Instance()->currentLanguage == languageToLoad) {
+  if (LocalizationManager::Get().currentLanguage == languageToLoad) {
     if (SetIfOn) SetIfOn->Set();
   } else if (reverseIfOff) {
     reverseIfOff->Reverse();
   }
 }
 Task<> SetLanguage::Switch() {
-  auto& manager = *LocalizationManager::Instance();
+  auto& manager = LocalizationManager::Get();
   if (languageToLoad.empty()) {
     Log::Warning("could not set language, is null or empty..");
     co_return;

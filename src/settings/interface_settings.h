@@ -47,7 +47,7 @@ class SetLanguageSetting : public Setting {
   std::string languageToLoad;
   LocalizeableStringValue failedLoadAppDataMssg;
   // Gets the catalogue of apps in a language, with the addresses of its servers; false if that
-  // failed. The catalogue plugs in here where there is a server to ask.
+  // failed. The catalogue plugs in here.
   inline static std::function<Task<bool>(std::string languageISO)> getAllAppsData;
 
   Task<> Load() override { co_return; }  // the LocalizationManager starts in it by itself

@@ -51,7 +51,7 @@ std::vector<std::string> TagSettingManager::GetAllManagedTags() const {
 }
 
 std::string TagSettingManager::Path() {
-  PathManager& paths = *Ref(PathManager::Instance());
+  PathManager& paths = PathManager::Get();
   return paths.GetFullPath(&paths.userSettings_relative, PathLocation::Local,
                            paths.tagSettingsJson_filename);
 }
@@ -86,7 +86,7 @@ void TagSettingManager::LoadTagSettings() {
 }
 
 Task<> TagSetting::SetNow() {
-  TagSettingManager& manager = *Ref(TagSettingManager::Instance());
+  TagSettingManager& manager = TagSettingManager::Get();
   const bool state = manager.GetTagState(tag);
   Log::Info(std::string("current tag state: ") + (state ? "True" : "False"));
   manager.SetTag(tag, !state);

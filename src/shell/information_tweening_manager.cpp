@@ -23,20 +23,6 @@ bool GotSelection() { return SelectionManager::Get().GotSelection(); }
 
 }  // namespace
 
-void InformationTweeningManager::VisitFields(FieldVisitor& visit) {
-  Component::VisitFields(visit);
-  FIELDS_EXPAND(FIELDS_EACH(visit, TweenFirstLevelEvent, horizontalDragResizeUIWithTweenable,
-                            verticalDragResizeUIWithTweenable, defaultSpeed, level01Speed,
-                            level02Speed, releaseSpeed, tweenerLevel01,
-                            tweenerLevel01_out_noselection, tweenerLevel01_inout_modeswitch,
-                            tweenerLevel02))
-  FIELDS_EXPAND(FIELDS_EACH(visit, tweenerLevel02_out_noselection, tweenerLevel02_out_selection,
-                            tweenerLevel02_inout_modeswitch, selectionOptionsTweenerDefault,
-                            selectionBarTweenerDefault, visibilityBarTweenerDefault,
-                            topBarTweenerDefault, linkedRectTransform, tweenerLevel01TargetRect,
-                            tweenerLevel02TargetRect))
-}
-
 void InformationTweeningManager::OnStart() {
   instance_ = this;
   currentLevelTweened = 0;  // whatever the former scene left

@@ -7,7 +7,13 @@
 // nothing by itself: scene data says what each tweener moves.
 class InformationTweeningManager : public TweeningManager, public virtual IPanelWithLevels {
  public:
-  void VisitFields(FieldVisitor& visit) override;
+  FIELDS(Component, TweenFirstLevelEvent, horizontalDragResizeUIWithTweenable,
+         verticalDragResizeUIWithTweenable, defaultSpeed, level01Speed, level02Speed, releaseSpeed,
+         tweenerLevel01, tweenerLevel01_out_noselection, tweenerLevel01_inout_modeswitch,
+         tweenerLevel02, tweenerLevel02_out_noselection, tweenerLevel02_out_selection,
+         tweenerLevel02_inout_modeswitch, selectionOptionsTweenerDefault,
+         selectionBarTweenerDefault, visibilityBarTweenerDefault, topBarTweenerDefault,
+         linkedRectTransform, tweenerLevel01TargetRect, tweenerLevel02TargetRect)
   OPERATIONS(TweeningManager, ToggleFirstLevel)
 
   Ref<MonoEvent> TweenFirstLevelEvent;

@@ -17,7 +17,7 @@ Task<> LoadingSceneTweeningManager::PrepareAndLoad() {
     co_await Milliseconds(100);
     singletonAssetsCatelogue->DeInitialize();
     co_await singletonAssetsCatelogue->Initialize();
-    if (!LocalizationManager::Instance()->HasTexts()) throw InvalidData("there are no texts");
+    if (!LocalizationManager::Get().HasTexts()) throw InvalidData("there are no texts");
     co_await beforeLoadingTweener->TweenInAsync();
     sceneLoader->Load();
   } catch (const std::exception& error) {

@@ -63,15 +63,6 @@ void Show(const Ref<RectTransform>& rect, bool visible) { rect->object->SetActiv
 
 }  // namespace
 
-void ScreenFrame::VisitFields(FieldVisitor& visit) {
-  Component::VisitFields(visit);
-  FIELDS_EXPAND(FIELDS_EACH(visit, topBar, visibilityBar, selectionOptions, selectionBar, viewPill,
-                            goneWhenEnlarged, panel, pages, surface, card, opened, enlarged,
-                            present))
-  FIELDS_EXPAND(FIELDS_EACH(visit, opener, sheetHandle, sideHandle, sideGrip, resizedPart,
-                            partAtLevel1, partAtLevel2, sideMenu, camera))
-}
-
 void ScreenFrame::OnLateFrame() {
   window_ = object->GetRect()->Size();
   covered_ = UnsafeMargins(Canvas::Of(*object));

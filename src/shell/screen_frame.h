@@ -29,7 +29,10 @@ class TweenShare : public FloatEnds {
 class ScreenFrame : public Component {
  public:
   static constexpr int order = -200;  // the camera follows in the same frame
-  void VisitFields(FieldVisitor& visit) override;
+  FIELDS(Component, topBar, visibilityBar, selectionOptions, selectionBar, viewPill,
+         goneWhenEnlarged, panel, pages, surface, card, opened, enlarged, present, opener,
+         sheetHandle, sideHandle, sideGrip, resizedPart, partAtLevel1, partAtLevel2, sideMenu,
+         camera)
 
   struct Bar {
     Ref<RectTransform> rect;

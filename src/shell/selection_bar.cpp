@@ -28,7 +28,7 @@ Color TextColorOn(const Color& plate) {
 
 void SelectionTitle::OnCreate() {
   ListenForLife<&SelectionTitle::Show>(SelectionManager::Get().OnEachSelection);
-  ListenForLife<&SelectionTitle::Show>(LocalizationManager::Instance()->OnNewLanguageLoaded);
+  ListenForLife<&SelectionTitle::Show>(LocalizationManager::Get().OnNewLanguageLoaded);
   ListenForLife<&SelectionTitle::Show>(UIColorManager::OnThemeChange);
   Show();
 }
@@ -37,7 +37,7 @@ void SelectionTitle::Show() {
   const auto* part = SelectionManager::Get().GetSingleSelection();
   if (!part) return;  // the bar is on its way out
   using enum selectionObjectLocalizationFiles;
-  const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
+  const auto names = LocalizationManager::Get().LocalizeSelectionObject(
       part, {acupoints_point_code, acupoints_pinyin_tone, acupoints_translated_name,
              acupoints_chinese_characters});
   const bool isMeridian = part->visibilityTag == "meridian";

@@ -16,7 +16,7 @@ std::string MeridianOf(const SelectionCategory& category) {
 
 std::vector<SelectionCategory*> AllCategories() {
   std::vector<SelectionCategory*> all;
-  for (const auto& category : SelectionCategoryManager::Instance()->selectionCategories) {
+  for (const auto& category : SelectionCategoryManager::Get().selectionCategories) {
     if (category && !category->startWithTagsActive.empty()) all.push_back(category.Get());
   }
   return all;

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Scenes may carry these; they do nothing.
+// Components without behaviour, so that scene data which names them loads.
 class EditorUIUtilities : public Component {};
 class InstanciatingUtilities : public Component {};
 class UICanvasUtilities : public Component {};

@@ -23,10 +23,6 @@ struct SelectionGroupsTest : KitTest {
     manager = &AddManager<SelectionObjectGroupManager>();
     manager->Initialize().Forget();
   }
-  void TearDown() override {
-    KitTest::TearDown();
-    ResetSystem();
-  }
   static SelectionGroup Group(const std::string& title) {
     return std::make_shared<SelectionGroupData>(title, SelectionGroupData::Names{"ST_36"}, "");
   }
@@ -84,7 +80,7 @@ TEST_F(SelectionGroupsTest, ARecordIsATableOfLinks) {
   UIColorTheme theme;
   theme.themeUIColors = {{"text", color.get()}};
   theme.themeUIColors[0].color = Color(1, 0, 0, 1);
-  UIColorManager::Instance()->SetTheme(&theme);
+  UIColorManager::Get().SetTheme(&theme);
   EXPECT_EQ(group.GetColumns().at(0).at(0),
             "<link=ST_36><color=#FF0000FF><u>ST_36 ST_36</u></color></link>");
   EXPECT_TRUE(SelectionGroupData().GetColumns().empty());

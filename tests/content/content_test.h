@@ -9,6 +9,7 @@
 #include "engine/system/folders.h"
 #include "engine/system/http.h"
 #include "kit/values/path_manager.h"
+#include "tests/support/frames.h"
 #include "tests/support/kit_test.h"
 #include "tests/support/scratch_folder.h"
 #include "tests/support/test_server.h"
@@ -24,21 +25,10 @@ struct ContentTest : KitTest {
     paths->appServerPath = server.Address("/app");
     AddManager<StreamingAssetFilesManager>();
   }
-  void TearDown() override {
-    KitTest::TearDown();
-    frames.Clear();
-    ResetSystem();
-  }
 
   static void Frame() {
     std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    PollHttp();
-    Step(1, 0.002);
-  }
-  template <class T>
-  static T Await(const Task<T>& task) {
-    for (int i = 0; i < 5000 && !task.IsDone(); ++i) Frame();
-    return task.Value();
+    StepFrames(1, 0.002);
   }
 
   void Serve(const std::string& path, TestServer::Reply reply) {

@@ -30,7 +30,7 @@ TEST_F(KitTest, ScenesAndManagersComeFromData) {
   Scenes::Load("main");
   Scenes::Step();
   EXPECT_EQ(log.Count(LogLevel::Error), 0);
-  EXPECT_EQ(CommandManager::Instance()->initializeIndex, 3);
+  EXPECT_EQ(CommandManager::Get().initializeIndex, 3);
 
   const auto tweenOf = [](const std::string& path) {
     return world.Find(path)->Get<TweenableBase>();

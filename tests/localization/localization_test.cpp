@@ -15,6 +15,7 @@
 #include "localization/localizeable_keys.h"
 #include "tests/support/kit_test.h"
 #include "tests/support/scratch_folder.h"
+#include "utilities/text/translation.h"
 
 namespace {
 
@@ -24,6 +25,7 @@ struct Localization : KitTest {
     ResetSystem();
     folders.shipped = folder / "shipped";
     AddLocalizationClasses();
+    translator = LocalizationManager::LocalizeIfThere;
     Ship("interface.csv",
          "\uFEFFk e y; English(en) ;German(de);Broken\n"
          "\n"
@@ -37,30 +39,21 @@ struct Localization : KitTest {
          "key;English(en);German(de)\nST_36;Leg three miles;Drei Meilen am Bein\n");
     auto& shipped = AddManager<StreamingAssetFilesManager>();
     shipped.CreateFileListFile();
-    const auto list = shipped.Initialize();
-    while (!list.IsDone()) Step();
+    Await(shipped.Initialize());
     manager = &AddManager<LocalizationManager>();
     manager->translationFilePath = "/localization/interface.csv";
     manager->availableLanguages = {"English(en)", "German(de)"};
-  }
-  void TearDown() override {
-    KitTest::TearDown();
-    ResetSystem();
   }
 
   static void Ship(const std::string& name, const std::string& text) {
     Files::Write(folders.shipped + "/localization/" + name, text);
   }
   void Load(const std::string& language) const {
-    const auto load = manager->LoadLanguage(language);
-    for (int i = 0; i < 20 && !load.IsDone(); ++i) Step();
-    ASSERT_TRUE(load.IsDone());
+    Await(manager->LoadLanguage(language));
     Step();
   }
   void Start() const {
-    const auto start = manager->Initialize();
-    for (int i = 0; i < 20 && !start.IsDone(); ++i) Step();
-    start.Value();
+    Await(manager->Initialize());
     Step();
   }
   static Label& AddLabel(const std::string& key) {

@@ -25,10 +25,6 @@ struct ShippedTables : KitTest {
     AddManager<PathManager>();
     AddManager<LocalizationManager>();
   }
-  void TearDown() override {
-    KitTest::TearDown();
-    ResetSystem();
-  }
   Ref<TextAsset> Text(const std::string& text, const std::string& name = "table") {
     const auto asset = std::make_shared<TextAsset>();
     asset->text = text;

@@ -1,10 +1,10 @@
 #include "services/apps_data_manager.h"
 
 #include "kit/core/app_state.h"
-#include "settings/interface_settings.h"
 #include "tests/content/content_test.h"
 #include "utilities/data/cryptography.h"
 #include "utilities/data/json.h"
+#include "utilities/system/platform.h"
 
 namespace {
 
@@ -23,7 +23,6 @@ struct AppCatalogue : ContentTest {
   void TearDown() override {
     manager->DeInitialize();
     ContentTest::TearDown();
-    appState = {};
   }
   void ConnectServer() {
     paths->appsApi_full = server.Address("/apps");
@@ -57,7 +56,7 @@ TEST_F(AppCatalogue, WithoutAServerTheAppItselfIsAllThereIs) {
   Start();
   EXPECT_TRUE(manager->IsInitialized());
   EXPECT_EQ(manager->GetAllAppData().size(), 1u);
-  EXPECT_FALSE(SetLanguageSetting::getAllAppsData) << "a language needs no catalogue";
+  EXPECT_TRUE(Await(manager->PrepareLanguage("de"))) << "a language needs no catalogue";
   EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 

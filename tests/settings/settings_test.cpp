@@ -19,7 +19,6 @@ namespace {
 struct Settings : KitTest {
   Settings() { manager = &AddManager<SettingsManager>(); }
   ~Settings() override {
-    SetLanguageSetting::getAllAppsData = nullptr;
     graphicsSettings = {};
     ResetSystem();
   }

@@ -9,6 +9,7 @@
 #include "interface/media/download_galleries.h"
 #include "interface/screen/color_themes.h"
 #include "localization/localization_manager.h"
+#include "tests/support/frames.h"
 #include "tests/support/picture_test.h"
 #include "tests/support/places.h"
 #include "tests/support/scratch_folder.h"
@@ -21,16 +22,8 @@ struct DownloadPictures : PictureTest {
     AddAppClasses();
     folders.shipped = DataFolder() + "/content";
     folders.persistent = scratch.path;
-    Finish(StreamingAssetFilesManager::Instance()->Initialize());
-    Finish(LocalizationManager::Instance()->LoadLanguage("English(en)"));
-  }
-  void TearDown() override {
-    PictureTest::TearDown();
-    ResetSystem();
-  }
-  static void Finish(const Task<>& task) {
-    while (!task.IsDone()) world.Step(0.1);
-    task.Value();
+    Await(StreamingAssetFilesManager::Get().Initialize());
+    Await(LocalizationManager::Get().LoadLanguage("English(en)"));
   }
 
   // A picture in the cache: a disc on a background.
@@ -71,7 +64,7 @@ struct DownloadPictures : PictureTest {
 TEST_F(DownloadPictures, InAPage) {
   for (const std::string theme : {"light", "dark"}) {
     world.Clear();
-    UIColorManager::Instance()->SetTheme(theme);
+    UIColorManager::Get().SetTheme(theme);
     SceneObject& canvas = Start(400, 800);
     auto& gallery =
         *Show("picture-gallery", canvas, {16, 16, 368, 200}).Get<ImageDownloadGallery>();

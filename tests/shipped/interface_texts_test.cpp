@@ -11,6 +11,7 @@
 #include "engine/system/folders.h"
 #include "localization/type_localizers.h"
 #include "settings/setting.h"
+#include "tests/support/frames.h"
 #include "tests/support/places.h"
 
 namespace {
@@ -38,7 +39,7 @@ TEST_F(InterfaceTexts, OfCodeAreThereInEveryLanguage) {
   int count = 0;
   for (std::sregex_iterator found(code.begin(), code.end(), pattern), end; found != end; ++found) {
     const std::string key = (*found)[2].matched ? (*found)[2] : (*found)[1];
-    const auto missing = LocalizationManager::Instance()->LanguagesWithoutText(key);
+    const auto missing = LocalizationManager::Get().LanguagesWithoutText(key);
     EXPECT_TRUE(missing.empty()) << key << " has no text in " << missing.front();
     ++count;
   }
@@ -56,15 +57,12 @@ TEST_F(InterfaceTexts, OfSettingsAreThereAndAllChoicesLoad) {
 }
 
 TEST_F(InterfaceTexts, EveryOfferedLanguageLoadsWithTheNamesOfPoints) {
-  const auto wait = [](const Task<>& task) {
-    while (!task.IsDone()) world.Step(0.1);
-  };
-  wait(StreamingAssetFilesManager::Instance()->Initialize());
-  auto& manager = *LocalizationManager::Instance();
+  Await(StreamingAssetFilesManager::Get().Initialize());
+  auto& manager = LocalizationManager::Get();
   const LogRecorder log;
   std::set<std::string> names;
   for (const auto& language : manager.availableLanguages) {
-    wait(manager.LoadLanguage(language));
+    Await(manager.LoadLanguage(language));
     using enum selectionObjectLocalizationFiles;
     names.insert(manager.LocalizeSelectionObject("ST_36", {acupoints_translated_name}).front());
   }

@@ -2,56 +2,26 @@
 
 #include "app/start.h"
 #include "body/selection/selection_manager.h"
-#include "engine/engine.h"
 #include "engine/render/camera.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "engine/system/application.h"
-#include "engine/system/folders.h"
 #include "engine/system/screen.h"
 #include "engine/ui/canvas.h"
 #include "shell/information_tweening_manager.h"
 #include "shell/side_menu_tweening_manager.h"
-#include "tests/support/places.h"
-#include "tests/support/scratch_folder.h"
+#include "tests/support/running_app.h"
+#include "tests/support/sight.h"
 
 namespace {
 
-struct MainScreen : testing::Test {
-  void SetUp() override {
-    folders = Folders::Below(scratch.path);
-    folders.installed = DataFolder();
-    folders.shipped = DataFolder() + "/content";
-    StartApp({.dataFolder = DataFolder(), .scene = "Main"});
-    for (int i = 0; i < 100 && !IsAppReady(); ++i) Step();
-    ASSERT_TRUE(IsAppReady());
-  }
-  void TearDown() override {
-    Engine::Stop();
-    ResetSystem();
-  }
-
+struct MainScreen : RunningApp {
   // Loads a scene in place of the present one, up to the moment when the main scene is ready.
   static void Load(const std::string& scene) {
     Scenes::Load(scene);
-    Step();
-    for (int i = 0; i < 200 && !IsAppReady(); ++i) Step();
-    ASSERT_TRUE(IsAppReady());
-  }
-  static void Step(int frames = 1) {
-    for (int i = 0; i < frames; ++i) {
-      Engine::Step(0.05);
-      Engine::Layout();
-    }
-  }
-  static void Resize(int width, int height) {
-    screen.Resize(width, height);
-    Step(3);
-  }
-  static void Select(const std::string& point) {
-    SelectionManager::Get().SearchSelect(point, false);
-    Step(20);
+    StepFrames();
+    StepUntil(IsAppReady);
   }
   static InformationTweeningManager& Panel() { return *InformationTweeningManager::Instance(); }
 
@@ -59,11 +29,7 @@ struct MainScreen : testing::Test {
   static std::string Place(const std::string& path) {
     const SceneObject& object = *world.Find("Interface/" + path);
     if (!object.IsActive()) return "";
-    const auto corners = object.GetRect()->WorldCorners();
-    const float scale = Canvas::Of(object)->ScaleFactor();
-    return Text(
-        {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y},
-        scale);
+    return Text(Sight::ScreenRect(object), Canvas::Of(object)->ScaleFactor());
   }
   static std::string View() { return Text(Camera::Main()->PixelRect(), Scale()); }
   static float Scale() { return Canvas::Of(*world.Find("Interface"))->ScaleFactor(); }
@@ -73,8 +39,6 @@ struct MainScreen : testing::Test {
     return round(rect.x) + " " + round(height - rect.Top()) + " " + round(rect.width) + " " +
            round(rect.height);
   }
-
-  ScratchFolder scratch;
 };
 
 }  // namespace
@@ -99,18 +63,18 @@ TEST_F(MainScreen, FollowsThePanelFromLevelToLevel) {
   Select("ST_36");
   expect({"0 0 400 696", "0 676 400 144", "0 676 400 116", "12 620"});
   Panel().TweenFirstLevel(true);
-  Step(20);
+  StepFor(1);
   expect({"0 0 400 428", "0 408 400 412", "0 408 400 116", "12 352"});
   Panel().OnCLicked();
-  Step(20);
+  StepFor(1);
   expect({"0 0 400 148", "0 128 400 692", "0 128 400 116", "12 72"});
   Resize(1180, 760);
   expect({"680 0 500 760", "-20 0 700 760", "0 -4 680 116", "842 700"});
   Panel().OnCLicked();
-  Step(20);
+  StepFor(1);
   expect({"400 0 780 760", "-20 0 420 760", "0 -4 400 116", "842 700"});
   Panel().TweenFirstLevel(false);
-  Step(20);
+  StepFor(1);
   expect({"0 0 1180 760", "", "16 620 376 116", "842 700"});
 }
 
@@ -118,7 +82,7 @@ TEST_F(MainScreen, TheSideMenuGivesWayToTheBody) {
   auto& menu = *SideMenuTweeningManager::Instance();
   Select("ST_36");
   menu.SetMainMenu(true);
-  Step(20);
+  StepFor(1);
   EXPECT_EQ(Place("SideMenu"), "0 0 480 760");
   EXPECT_EQ(View(), "480 0 700 760");
   EXPECT_EQ(Place("SelectionBar"), "");

@@ -4,17 +4,13 @@
 #include <map>
 #include <regex>
 
-#include "app/start.h"
 #include "body/selection/selection_manager.h"
 #include "engine/core/log.h"
-#include "engine/engine.h"
 #include "engine/scene/world.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/http.h"
-#include "engine/system/screen.h"
-#include "engine/text/fonts.h"
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
 #include "kit/values/path_manager.h"
@@ -22,57 +18,41 @@
 #include "points/quick_search.h"
 #include "shell/information_tweening_manager.h"
 #include "tests/support/places.h"
-#include "tests/support/scratch_folder.h"
+#include "tests/support/running_app.h"
+#include "tests/support/sight.h"
 #include "utilities/system/text_blocks.h"
 
 namespace {
 
-struct PointPages : testing::Test {
+struct PointPages : RunningApp {
   void SetUp() override {
-    folders = Folders::Below(scratch.path);
-    folders.installed = DataFolder();
-    folders.shipped = DataFolder() + "/content";
-    screen.width = 400;
-    screen.height = 800;
-    StartApp({.dataFolder = DataFolder(), .scene = "Main"});
-    while (!IsAppReady()) Step();
-    Select("LU_1");
+    Start();
+    SelectNow("LU_1");
     InformationTweeningManager::Instance()->TweenFirstLevel(true);
-    for (int i = 0; i < 60; ++i) Step();
-  }
-  void TearDown() override {
-    Engine::Stop();
-    ResetSystem();
+    StepFrames(60);
   }
 
-  static void Step() {
-    Engine::Step(1.0 / 60);
-    Engine::Layout();
-  }
-  static void Select(const std::string& name) {
+  static void SelectNow(const std::string& name) {
     EXPECT_TRUE(SelectionManager::Get().SearchSelect(name, true));
   }
-  static SceneObject& Find(const std::string& path) {
+  static SceneObject& InPanel(const std::string& path) {
     return *Ref(world.Find("Interface/Panel/" + path));
   }
   static bool IsShown(SceneObject& page, const std::string& state) {
     return page.FindChild(state)->IsActive();
   }
-  static std::string TextOf(const AnyLabel& label) {
-    return Fonts::Layout(label.Text(), label.Style(), 1e9f)->visibleText;
-  }
 
   // All that can be read on a page, after it has loaded.
   static std::string Read(SceneObject& page, const std::string& name) {
-    Select(name);
-    for (int i = 0; i < 100 && (i < 2 || IsShown(page, "Loading")); ++i) Step();
+    SelectNow(name);
+    for (int i = 0; i < 100 && (i < 2 || IsShown(page, "Loading")); ++i) StepFrames();
     EXPECT_TRUE(IsShown(page, "Page")) << name << " on " << page.name;
     return ReadNow(page);
   }
   static std::string ReadNow(SceneObject& page) {
     std::string text;
     for (const auto* label : page.FindChild("Page")->GetAllBelow<AnyLabel>(false)) {
-      text += TextOf(*label) + "\n";
+      text += Sight::TextOf(*label) + "\n";
     }
     return text;
   }
@@ -99,11 +79,11 @@ struct PointPages : testing::Test {
                    const std::map<std::string, std::vector<std::string>>& blocksOfPages) {
     static const std::regex markup("<|>|[A-Z]_\\d|--|==|^[•*-]|\n[•*-]");
     const auto names = Names(tag);
-    Select(names.front());
+    SelectNow(names.front());
     for (const auto& [page, blocks] : blocksOfPages) {
-      Find(kind + "Tabs/Content/" + page).Get<Toggle>()->SetOn(true);
+      InPanel(kind + "Tabs/Content/" + page).Get<Toggle>()->SetOn(true);
       for (const auto& name : names) {
-        const std::string text = Read(Find(kind + "Pages/" + page), name);
+        const std::string text = Read(InPanel(kind + "Pages/" + page), name);
         std::smatch found;
         EXPECT_FALSE(std::regex_search(text, found, markup)) << name << " on " << page << ":\n"
                                                              << text;
@@ -117,7 +97,6 @@ struct PointPages : testing::Test {
     }
   }
 
-  ScratchFolder scratch;
   LogRecorder log;
 };
 
@@ -140,7 +119,7 @@ TEST_F(PointPages, ShowWhatIsKnownOfEachPointAndMeridian) {
 // The texts come from a server that takes its time for one of two points.
 TEST_F(PointPages, NeverShowWhatBelongsToAnotherPoint) {
   folders.shipped = scratch / "nothing";
-  PathManager::Instance()->appServerPath = "https://content.example";
+  PathManager::Get().appServerPath = "https://content.example";
   reachability = [] { return Reachability::LocalNetwork; };
   answerHttp = [](const HttpCall& call) {
     std::ifstream file(DataFolder() + "/content" + call.address.substr(23));
@@ -152,15 +131,15 @@ TEST_F(PointPages, NeverShowWhatBelongsToAnotherPoint) {
       {"Technique", "deep fibular nerve"}, {"Functions", "Strengthens the defensive qi"},
       {"Indications", "Tiredness"},        {"Groups", "Command points"}};
   for (const auto& [page, own] : pages) {
-    SceneObject& object = Find("PointPages/" + page);
-    Find("PointTabs/Content/" + page).Get<Toggle>()->SetOn(true);
+    SceneObject& object = InPanel("PointPages/" + page);
+    InPanel("PointTabs/Content/" + page).Get<Toggle>()->SetOn(true);
     for (const int framesBetween : {0, 1, 2, 3, 10, 40}) {
       Files::Delete(scratch / "persistent/data/selectionData");  // no text is there already
-      Select("ST_35");
-      for (int i = 0; i < framesBetween; ++i) Step();
-      Select("ST_36");
+      SelectNow("ST_35");
+      StepFrames(framesBetween);
+      SelectNow("ST_36");
       for (int i = 0; i < 100; ++i) {
-        Step();
+        StepFrames();
         if (!IsShown(object, "Page")) continue;
         ASSERT_NE(ReadNow(object).find(own), std::string::npos)
             << page << " after " << framesBetween << " frames, in frame " << i;
@@ -171,7 +150,7 @@ TEST_F(PointPages, NeverShowWhatBelongsToAnotherPoint) {
 }
 
 TEST_F(PointPages, FollowWhatTheUserAdds) {
-  auto& groups = *SelectionObjectGroupManager::Instance();
+  auto& groups = SelectionObjectGroupManager::Get();
   const auto group = std::make_shared<SelectionGroupData>(
       "Tired legs", SelectionGroupData::Names{"ST_36", "SP_6"}, "");
   const struct {
@@ -180,16 +159,16 @@ TEST_F(PointPages, FollowWhatTheUserAdds) {
     std::string shown;
   } cases[] = {
       {"Functions", "My functions",
-       [] { PointFunctionsManager::Instance()->AddCustom("ST_36", "Wakes up", "-"); }, "Wakes up"},
+       [] { PointFunctionsManager::Get().AddCustom("ST_36", "Wakes up", "-"); }, "Wakes up"},
       {"Indications", "My indications",
-       [] { PointIndicationsManager::Instance()->AddCustom("ST_36", "Yawning", "-"); }, "Yawning"},
+       [] { PointIndicationsManager::Get().AddCustom("ST_36", "Yawning", "-"); }, "Yawning"},
       {"Groups", "My groups", [&] { groups.AddSelectionGroup(group, ""); }, "Tired legs"}};
   for (const auto& [page, heading, add, shown] : cases) {
-    Find("PointTabs/Content/" + page).Get<Toggle>()->SetOn(true);
-    SceneObject& object = Find("PointPages/" + page);
+    InPanel("PointTabs/Content/" + page).Get<Toggle>()->SetOn(true);
+    SceneObject& object = InPanel("PointPages/" + page);
     EXPECT_EQ(Read(object, "ST_36").find(heading), std::string::npos);
     add();
-    Step();
+    StepFrames();
     EXPECT_NE(ReadNow(object).find(heading + "\n" + shown), std::string::npos) << ReadNow(object);
     EXPECT_EQ(Read(object, "ST_35").find(shown), std::string::npos);
   }
@@ -199,7 +178,7 @@ TEST_F(PointPages, FollowWhatTheUserAdds) {
 TEST_F(PointPages, FindThePointsOfAGroup) {
   const auto group = std::make_shared<SelectionGroupData>(
       "Tired legs", SelectionGroupData::Names{"ST_36", "SP_6"}, "");
-  SelectionObjectGroupManager::Instance()->AddSelectionGroup(group, "");
+  SelectionObjectGroupManager::Get().AddSelectionGroup(group, "");
   SceneObject& card = *Ref(world.Find("Interface/QuickSearch"));
   SceneObject& list = *Ref(world.Find("Interface/QuickSearch/Area/Card/List"));
   auto& search = *list.Get<QuickSearchPageDisplayer_acupuncture>();
@@ -217,20 +196,20 @@ TEST_F(PointPages, FindThePointsOfAGroup) {
   search.groupToggle = &SceneObject::CreateRect("Groups", &list).Add<Toggle>();
   search.groupToggle->SetOn(true);
   card.SetActive(true);
-  for (int i = 0; i < 5; ++i) Step();
+  StepFrames(5);
   ASSERT_EQ(search.groupsListView->Count(), 1);
   auto* shown =
       search.groupsListView->ShownRow(0)->object->Get<DisplayListElement<SelectionGroup>>();
   shown->OnClickedElement(group, "swipedLeft", nullptr);
   EXPECT_TRUE(search.groupsListView->object->IsActive());
   shown->OnClickedElement(group, "default", nullptr);
-  for (int i = 0; i < 5; ++i) Step();
+  StepFrames(5);
   EXPECT_FALSE(search.groupsListView->object->IsActive());
   ASSERT_EQ(search.groupPointsListView->Count(), 2);
   auto* point = search.groupPointsListView->ShownRow(1)
                     ->object->Get<DisplayListElement<std::shared_ptr<SelectionObjectReference>>>();
   point->OnClickedElement(point->GetItemData(), "default", nullptr);
-  for (int i = 0; i < 60; ++i) Step();
+  StepFrames(60);
   EXPECT_FALSE(card.IsActive());
   EXPECT_EQ(SelectionManager::Get().GetSingleSelection()->completeCleanName, "SP_6");
 }

@@ -12,6 +12,7 @@
 #include "interface/popups/notifications.h"
 #include "interface/screen/color_themes.h"
 #include "localization/localization_manager.h"
+#include "tests/support/frames.h"
 #include "tests/support/picture_test.h"
 #include "tests/support/places.h"
 #include "utilities/text/translation.h"
@@ -32,21 +33,14 @@ struct PopupPictures : PictureTest {
     PictureTest::SetUp();
     AddAppClasses();
     folders.shipped = DataFolder() + "/content";
-    Finish(StreamingAssetFilesManager::Instance()->Initialize());
-  }
-  void TearDown() override {
-    PictureTest::TearDown();
-    ResetSystem();
-  }
-  static void Finish(const Task<>& task) {
-    while (!task.IsDone()) world.Step(0.1);
+    Await(StreamingAssetFilesManager::Get().Initialize());
   }
 
   // An empty scene with everything that popups need.
   SceneObject& Start(const Look& look) {
     world.Clear();
-    UIColorManager::Instance()->SetTheme(look.theme);
-    Finish(LocalizationManager::Instance()->LoadLanguage(look.language));
+    UIColorManager::Get().SetTheme(look.theme);
+    Await(LocalizationManager::Get().LoadLanguage(look.language));
     SceneObject& canvas = PictureTest::Start(look.width, look.height);
     SceneObject& area = SceneObject::Create("Area", &canvas);
     area.GetRect()->SetAnchorMin({0, 0});
@@ -67,7 +61,7 @@ struct PopupPictures : PictureTest {
 
   void Check(const std::string& name, const Look& look) {
     SCOPED_TRACE(name + " " + look.language);
-    for (int i = 0; i < 20; ++i) world.Step(0.05);
+    StepFrames(20, 0.05);
     Draw(name + "-" + look.theme + "-" + std::to_string(look.width));
     for (const Label* label : world.GetAll<Label>(false)) {
       const RectTransform& rect = label->GetRect();
@@ -111,7 +105,7 @@ TEST_F(PopupPictures, FitEveryWindowInEveryLanguage) {
 
     Start(look);
     const auto cover = LoadingScreenManager::Cover(Translate("loadingResettingScene"));
-    for (int i = 0; i < 10; ++i) world.Step(0.05);
+    StepFrames(10, 0.05);
     cover.Value()->Report(0.64f);
     Check("loading", look);
 
@@ -123,7 +117,7 @@ TEST_F(PopupPictures, FitEveryWindowInEveryLanguage) {
 }
 
 TEST_F(PopupPictures, EveryThemeHasEveryRoleOfColours) {
-  const auto& manager = *UIColorManager::Instance();
+  const auto& manager = UIColorManager::Get();
   for (const auto& theme : manager.themes) {
     std::set<std::string> missing, own;
     for (const UIColor& role : theme->themeUIColors) own.insert(role.colorAsset->name);

@@ -14,6 +14,7 @@
 #include "interface/texts/bullet_lists.h"
 #include "interface/texts/point_links.h"
 #include "localization/localization_manager.h"
+#include "tests/support/frames.h"
 #include "tests/support/picture_test.h"
 #include "tests/support/places.h"
 #include "utilities/text/text.h"
@@ -66,16 +67,8 @@ class ListsAndTables : public PictureTest {
     folders.shipped = DataFolder() + "/content";
     AddAppClasses();
     Assets::SetFolder(DataFolder() + "/assets");
-    Await(StreamingAssetFilesManager::Instance()->Initialize());
-    Await(LocalizationManager::Instance()->Initialize());
-  }
-  static void Await(const Task<>& task) {
-    for (int i = 0; i < 50 && !task.IsDone(); ++i) Engine::Step(0.02);
-    ASSERT_TRUE(task.IsDone());
-  }
-  void TearDown() override {
-    PictureTest::TearDown();
-    ResetSystem();
+    Await(StreamingAssetFilesManager::Get().Initialize());
+    Await(LocalizationManager::Get().Initialize());
   }
   static void SetTheme(const std::string& theme) {
     ApplyTheme(theme);
@@ -149,22 +142,20 @@ TEST_F(ListsAndTables, ALinkAsksBeforeItLeads) {
   table.Display();
 
   std::string selected;
-  const PointAccess usual = pointAccess;
   pointAccess.isKnown = [](const std::string&) { return true; };
   pointAccess.select = [&](const std::string& name) { selected += name; };
   for (const std::string answer : {"No", "Yes"}) {
     table.object->GetBelow<PointCell>()->button->OnClick();
-    for (int i = 0; i < 20; ++i) Engine::Step(0.05);
+    StepFor(1);
     const auto texts = notices.object->GetAllBelow<Label>(false);
     EXPECT_TRUE(std::ranges::any_of(
         texts, [](auto* text) { return text->Text().ends_with("ST 36 Zúsānlǐ"); }));
     for (auto* button : notices.object->GetAllBelow<PopupUIButton>(false)) {
       if (button->object->GetBelow<Label>()->Text() == answer) button->button->Click();
     }
-    for (int i = 0; i < 20; ++i) Engine::Step(0.05);
+    StepFor(1);
     EXPECT_EQ(selected, answer == "Yes" ? "ST_36" : "");
   }
-  pointAccess = usual;
 }
 
 TEST_F(ListsAndTables, TextsHaveCaptionsBulletsAndWarnings) {

@@ -10,6 +10,8 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
+#include "tests/support/frames.h"
+#include "tests/support/globals.h"
 
 // A window of 400 x 800 pixels with one canvas of as many units, driven through the input. Places
 // count from the upper left.
@@ -25,7 +27,7 @@ struct InterfaceTest : testing::Test {
   void TearDown() override {
     world.Clear();
     Assets::UnloadAll();
-    input = {};
+    ResetGlobals();
   }
 
   SceneObject& Add(const std::string& name, const Rect& place, SceneObject* parent = nullptr) {

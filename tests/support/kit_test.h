@@ -7,12 +7,15 @@
 #include "engine/scene/world.h"
 #include "kit/core/event_kit.h"
 #include "kit/core/singleton_asset.h"
+#include "tests/support/frames.h"
+#include "tests/support/globals.h"
 
 // A scene and managers of a test's own.
 struct KitTest : testing::Test {
   void TearDown() override {
     world.Clear();
     Assets::UnloadAll();
+    ResetGlobals();
   }
 
   // A component on an object of its own. It is enabled already: use Enable after setting fields

@@ -12,6 +12,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
+#include "tests/support/frames.h"
+#include "tests/support/globals.h"
 #include "tests/support/offscreen.h"
 #include "tests/support/places.h"
 
@@ -29,7 +31,7 @@ class PictureTest : public Offscreen {
     }
     world.Clear();
     Assets::UnloadAll();
-    input = {};
+    ResetGlobals();
   }
 
   static void ApplyTheme(const std::string& name) {

@@ -178,5 +178,5 @@ void FlyTo(const CamView& target, float seconds, bool zoomOutFirst) {
   const Command flight =
       zoomOutFirst ? std::make_shared<ZoomOutFirst>(from, target, seconds, false)
                    : std::make_shared<SetToCamNavigationDataCommand>(from, target, seconds, false);
-  RunCommand(flight, CamNavigation::Instance()->addChangesAsUndo);
+  RunCommand(flight, Ref(CamNavigation::Instance())->addChangesAsUndo);
 }

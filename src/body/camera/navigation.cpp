@@ -104,16 +104,6 @@ bool CamNavigationSettings::IsDifferentFrom(
          targetDistance != other.targetDistance;
 }
 
-void CamNavigation::VisitFields(FieldVisitor& visit) {
-  Component::VisitFields(visit);
-  FIELDS_EXPAND(FIELDS_EACH(visit, addChangesAsUndo, cam, target, startView, smoothRotation,
-                            rotationSpeed, smoothRotationSpeed, useSmoothPanning,
-                            smoothPanningSpeed, zoomSpeedMultiplier, zoomSpeed, smoothZoom))
-  FIELDS_EXPAND(FIELDS_EACH(visit, smoothZoomSpeed, maxZoom, minZoom, disableInput, reverseScroll,
-                            debugLocationObjs, debugRefPlane, currentCamMode, camTargetDistOrtho,
-                            roundRotationOnOrtho, targetOffset))
-}
-
 std::vector<CamNavigation*> CamNavigation::Instances() { return camNavManagers; }
 
 CamNavigation* CamNavigation::Instance() {

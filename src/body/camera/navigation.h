@@ -23,7 +23,11 @@ struct CamNavigationSettings {
 class CamNavigation : public Component {
  public:
   static constexpr int order = -100;  // the camera stands before others look where things are
-  void VisitFields(FieldVisitor& visit) override;
+  FIELDS(Component, addChangesAsUndo, cam, target, startView, smoothRotation, rotationSpeed,
+         smoothRotationSpeed, useSmoothPanning, smoothPanningSpeed, zoomSpeedMultiplier, zoomSpeed,
+         smoothZoom, smoothZoomSpeed, maxZoom, minZoom, disableInput, reverseScroll,
+         debugLocationObjs, debugRefPlane, currentCamMode, camTargetDistOrtho, roundRotationOnOrtho,
+         targetOffset)
   OPERATIONS(Component, SwitchCamModeToTwoD, SwitchCamModeToThreeD)
 
   bool addChangesAsUndo = true;

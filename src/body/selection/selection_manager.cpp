@@ -11,7 +11,7 @@
 #include "body/selection/selection_option.h"
 #include "engine/core/redraw.h"
 #include "engine/scene/world.h"
-#include "interface/popups/notifications.h"
+#include "interface/popups/questions.h"
 #include "localization/localization_manager.h"
 #include "utilities/text/formats.h"
 
@@ -43,10 +43,6 @@ Task<> SelectionManager::Initialize() {
   currentActiveBodyPart = "all";
   persistantSelectionOption.clear();
   IndexParts();
-  LocalizationManager::singleSelection = [] {
-    const SelectionObject* part = Get().GetSingleSelection();
-    return part ? part->completeCleanName : "";
-  };
   if (allSelectionObjects.empty()) co_return;
   if (auto* categories = SelectionCategoryManager::Instance()) categories->Setup();
   if (auto* regions = BodypartCategoriesManager::Instance()) regions->Setup();
@@ -324,11 +320,7 @@ bool SelectionManager::SearchSelect(const std::string& completeCleanName,
   if (part) {
     SearchSelect(part, unhideEntireCategory);
   } else {
-    const auto popups = NotificationManager::Instance();
-    if (popups && popups->defaultStringNotification) {
-      popups->defaultStringNotification->Open(CouldNotFindAssoiatedSelobj.Value(),
-                                              {PopupButtons::Ok()});
-    }
+    Tell(CouldNotFindAssoiatedSelobj.Value());
     Log::Error("could not find: " + completeCleanName);
   }
   return part;

@@ -35,9 +35,6 @@ class SelectionManager : public SingletonAsset<SelectionManager>, public virtual
   std::map<std::string, Ref<SelectionObject>> allSelectionObjectsDictionaryOriginalName;
   std::map<std::string, SelectionObjects> allSelectionObjectsDictionaryCompleteCleanName;
 
-  // For those who can't do without it: throws if there is none.
-  static SelectionManager& Get() { return *Ref(Instance()); }
-
   Task<> Initialize() override;  // after the body has been loaded
   void DeInitialize() override;
   void ResetNow() override;

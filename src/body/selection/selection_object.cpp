@@ -53,15 +53,11 @@ Command Rebuild(const State& state) {
 
 }  // namespace
 
-void SelectionObject::VisitFields(FieldVisitor& visit) {
-  Component::VisitFields(visit);
-  FIELDS_EXPAND(FIELDS_EACH(visit, uniqueID, completeCleanName, side, activateType, visibilityLevel,
-                            visibilityTag, selectionCategories, bodypartCategories, objRenderer,
-                            objCollider, objSceneObject, selectionEffects, selectionOptions,
-                            shareSelectionState, shareSelectionOptionState, selectionColor,
-                            selectionColorPropertyName, selectionMaterial, colorizedMaterial,
-                            fadeMaterial, originalMaterial, camNavigationData))
-}
+FIELDS_OF(SelectionObject, Component, uniqueID, completeCleanName, side, activateType,
+          visibilityLevel, visibilityTag, selectionCategories, bodypartCategories, objRenderer,
+          objCollider, objSceneObject, selectionEffects, selectionOptions, shareSelectionState,
+          shareSelectionOptionState, selectionColor, selectionColorPropertyName, selectionMaterial,
+          colorizedMaterial, fadeMaterial, originalMaterial, camNavigationData)
 
 void SelectionObject::OnCreate() {
   if (!originalMaterial && objRenderer) originalMaterial = objRenderer->SharedMaterial();

@@ -1,24 +1,8 @@
 #include "body/widgets/point_access.h"
 
 #include "body/selection/selection_manager.h"
-#include "interface/texts/point_links.h"
 #include "utilities/scene/scene_objects.h"
 #include "utilities/text/text.h"
-
-void ConnectPointLinks() {
-  pointAccess.isKnown = [](const std::string& name) {
-    const auto* selection = SelectionManager::Instance();
-    return selection && selection->GetSelectionObjectFromCompleteCleanName(name, true);
-  };
-  pointAccess.isSelected = [](const std::string& name) {
-    const auto* selection = SelectionManager::Instance();
-    const auto* part = selection ? selection->GetSingleSelection() : nullptr;
-    return part && part->completeCleanName == name;
-  };
-  pointAccess.select = [](const std::string& name) {
-    if (auto* selection = SelectionManager::Instance()) selection->SearchSelect(name, true);
-  };
-}
 
 void SetSelectionObjectLocalizedNameOnText::SetName() {
   auto* language = LocalizationManager::Instance();

@@ -8,9 +8,6 @@
 #include "interface/layout/layout_pass.h"
 #include "localization/localization_manager.h"
 
-// Lets tables and texts lead to the points that they name.
-void ConnectPointLinks();
-
 // Writes a part's names onto a label.
 class SetSelectionObjectLocalizedNameOnText : public Component {
  public:

@@ -8,7 +8,7 @@ using enum selectionObjectLocalizationFiles;
 
 void SearchableSelectionObject::GetAndStoreNaming() {
   if (isSubCategoryItem() || !selectionObject_ || !searchedName_.empty()) return;
-  const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
+  const auto names = LocalizationManager::Get().LocalizeSelectionObject(
       selectionObject_->completeCleanName,
       {acupoints_pinyin_tone, acupoints_point_code, acupoints_translated_name});
   searchedName_ = Join(names, "");
@@ -40,7 +40,7 @@ void SearchableSelectionObject::ClearHighlight() {
 void PointNameLabels::Show(SelectionObjectReference& point) const {
   if (displayLabel) displayLabel->SetText(ColorMatches(point.GetDisplayName()));
   if (!codeLabel && !pinyinLabel && !translationLabel && !charactersLabel) return;
-  const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
+  const auto names = LocalizationManager::Get().LocalizeSelectionObject(
       point.completeCleanName, {acupoints_point_code, acupoints_pinyin_tone,
                                 acupoints_translated_name, acupoints_chinese_characters});
   const Ref<Label> labels[] = {codeLabel, pinyinLabel, translationLabel, charactersLabel};

@@ -10,18 +10,17 @@
 void SetCurrSelectionObjectLocalizedName::OnEnable() {
   using This = SetCurrSelectionObjectLocalizedName;
   SetCurrSelectionObjectName();
+  ListenWhileEnabled<&This::SetCurrSelectionObjectName>(SelectionManager::Get().OnEachSelection);
   ListenWhileEnabled<&This::SetCurrSelectionObjectName>(
-      SelectionManager::Instance()->OnEachSelection);
-  ListenWhileEnabled<&This::SetCurrSelectionObjectName>(
-      LocalizationManager::Instance()->OnNewLanguageLoaded);
+      LocalizationManager::Get().OnNewLanguageLoaded);
   ListenWhileEnabled<&This::SetCurrSelectionObjectName>(UIColorManager::OnThemeChange);
 }
 
 void SetCurrSelectionObjectLocalizedName::SetCurrSelectionObjectName() {
-  const auto* selected = SelectionManager::Instance()->GetSingleSelection();
+  const auto* selected = SelectionManager::Get().GetSingleSelection();
   if (!selected) return label->SetText("");
   using enum selectionObjectLocalizationFiles;
-  const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
+  const auto names = LocalizationManager::Get().LocalizeSelectionObject(
       selected, {acupoints_point_code, acupoints_pinyin_tone, acupoints_chinese_characters});
   const auto* accent = Assets::Find<ColorAsset>("value:Icon_toggleActive");
   label->SetText(

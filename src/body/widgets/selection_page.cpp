@@ -4,6 +4,6 @@
 
 std::string SelectionObjectDataPageDisplayer::GetPath(PathLocation location) {
   selectionObjectDipslay = SelectionManager::Get().GetSingleSelection();
-  return PathManager::Instance()->GetAbsoluteSelectionObjectPointerlistFilePath(
+  return PathManager::Get().GetAbsoluteSelectionObjectPointerlistFilePath(
       location, selectionObjectDipslay.Get(), SelectionObjectPointerListsCategory);
 }

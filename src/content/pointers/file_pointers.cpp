@@ -4,6 +4,7 @@
 
 #include "content/transfer/request_processors.h"
 #include "engine/core/errors.h"
+#include "utilities/system/bundle_names.h"
 #include "utilities/system/files.h"
 
 namespace {
@@ -97,7 +98,7 @@ Task<TexturePointer> GlobalImageFilePointer::LoadFile(CancellationToken cancella
 }
 UniversalPath GlobalImageFilePointer::GetAbsoluteUniversalThumbnailFilePath() const {
   auto path = GetAbsoluteUniversalFilePath();
-  path.AddFilenameSuffix(PathManager::Instance()->thumbnail_suffix);
+  path.AddFilenameSuffix(PathManager::Get().thumbnail_suffix);
   return path;
 }
 
@@ -113,12 +114,12 @@ Task<std::string> GlobalVideoFilePointer::LoadFile(CancellationToken cancellatio
   co_return *file;
 }
 std::string GlobalVideoFilePointer::GetRelativePreviewImageFilePath() const {
-  return IOUtilities::AddFilenameSuffix(filePath, PathManager::Instance()->preview_Suffix);
+  return IOUtilities::AddFilenameSuffix(filePath, PathManager::Get().preview_Suffix);
 }
 UniversalPath GlobalVideoFilePointer::GetAbsoluteUniversalPreviewImageFilePath() const {
   auto path = GetAbsoluteUniversalFilePath();
   for (auto* place : {&path.serverPath, &path.localPath, &path.streamingPath}) {
-    *place = IOUtilities::AddFilenameSuffix(*place, PathManager::Instance()->preview_Suffix, "jpg");
+    *place = IOUtilities::AddFilenameSuffix(*place, PathManager::Get().preview_Suffix, "jpg");
   }
   return path;
 }

@@ -96,8 +96,8 @@ class SelectionObjectFilePointer : public FilePointer<T, U> {
 
  private:
   static std::string PathAt(PathLocation place, const std::string& relativeFilePath) {
-    return PathManager::Instance()->GetAbsoluteSelectionObjectPathFromRelativePath(
-        place, relativeFilePath);
+    return PathManager::Get().GetAbsoluteSelectionObjectPathFromRelativePath(place,
+                                                                             relativeFilePath);
   }
 };
 

@@ -2,6 +2,8 @@
 
 #include "engine/system/device.h"
 #include "kit/core/app_state.h"
+#include "utilities/system/bundle_names.h"
+#include "utilities/system/platform.h"
 #include "utilities/text/pattern.h"
 #include "utilities/text/text.h"
 

@@ -6,7 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/system/files.h"
 #include "utilities/data/json.h"
-#include "utilities/system/platform.h"
+#include "utilities/system/bundle_names.h"
 
 // What is written about a content file, in a file beside it.
 

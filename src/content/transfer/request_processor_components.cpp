@@ -3,7 +3,7 @@
 #include "content/transfer/request_processors.h"
 #include "utilities/data/random.h"
 #include "utilities/system/files.h"
-#include "utilities/system/platform.h"
+#include "utilities/system/logging.h"
 #include "utilities/system/web_requests.h"
 #include "utilities/text/translation.h"
 

@@ -11,6 +11,7 @@
 #include "engine/system/files.h"
 #include "utilities/data/exceptions.h"
 #include "utilities/data/lists.h"
+#include "utilities/system/bundle_names.h"
 #include "utilities/system/platform.h"
 #include "utilities/system/web_requests.h"
 #include "utilities/text/text.h"

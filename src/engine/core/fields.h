@@ -223,10 +223,11 @@ void FieldOperations<T>::Copy(T& to, const T& from, const Twins& twins) {
 }
 
 // FIELDS(Base, a, b, c) names the fields that scene data may set, once per class. In a plain record
-// it is RECORD_FIELDS(a, b, c).
+// it is RECORD_FIELDS(a, b, c). Either takes up to 40 fields.
 #define FIELDS_PARENS ()
 #define FIELDS_EXPAND(...) \
-  FIELDS_EXPAND2(FIELDS_EXPAND2(FIELDS_EXPAND2(FIELDS_EXPAND2(__VA_ARGS__))))
+  FIELDS_EXPAND3(FIELDS_EXPAND3(FIELDS_EXPAND3(FIELDS_EXPAND3(__VA_ARGS__))))
+#define FIELDS_EXPAND3(...) FIELDS_EXPAND2(FIELDS_EXPAND2(__VA_ARGS__))
 #define FIELDS_EXPAND2(...) \
   FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(__VA_ARGS__))))
 #define FIELDS_EXPAND1(...) __VA_ARGS__
@@ -236,6 +237,12 @@ void FieldOperations<T>::Copy(T& to, const T& from, const Twins& twins) {
 #define FIELDS_EACH_AGAIN() FIELDS_EACH
 #define FIELDS(Base, ...)                          \
   void VisitFields(FieldVisitor& visit) override { \
+    Base::VisitFields(visit);                      \
+    FIELDS_EXPAND(FIELDS_EACH(visit, __VA_ARGS__)) \
+  }
+// In the source file of a class whose header only declares VisitFields and the types of its fields.
+#define FIELDS_OF(Class, Base, ...)                \
+  void Class::VisitFields(FieldVisitor& visit) {   \
     Base::VisitFields(visit);                      \
     FIELDS_EXPAND(FIELDS_EACH(visit, __VA_ARGS__)) \
   }

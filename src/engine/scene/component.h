@@ -51,14 +51,15 @@ class Component : public DataObject {
   void ListenForLife(Event<Args...>& event) {
     event.template Add<Operation>(Receiver(Operation));
   }
-
- private:
-  friend class SceneObject;
-  friend class World;
+  // This component, as the class or interface that an operation belongs to.
   template <class Owner, class Result, class... Args>
   Owner* Receiver(Result (Owner::*)(Args...)) {
     return dynamic_cast<Owner*>(this);
   }
+
+ private:
+  friend class SceneObject;
+  friend class World;
   void UpdateRunning();  // runs the enable or disable hook if its time has come
 
   const struct ClassInfo* class_ = nullptr;

@@ -4,7 +4,7 @@
 
 #include "utilities/scene/interface_elements.h"
 #include "utilities/system/files.h"
-#include "utilities/system/platform.h"
+#include "utilities/system/threading.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "interface/layout/layout_elements.h"
 #include "utilities/media/audio.h"
 #include "utilities/scene/interface_elements.h"
-#include "utilities/system/platform.h"
+#include "utilities/system/threading.h"
 
 void DownloadSetup::OnEnable() {
   if (downloadEvent) ListenWhileEnabled<&DownloadSetup::Download>(downloadEvent->Notify());

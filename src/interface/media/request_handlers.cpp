@@ -1,6 +1,6 @@
 #include "interface/media/request_handlers.h"
 
-#include "interface/popups/notifications.h"
+#include "interface/popups/questions.h"
 #include "utilities/data/exceptions.h"
 
 namespace {
@@ -14,9 +14,7 @@ void Invoke(const Kept<IInvokeableContainer>& invokeable) {
 }
 
 void OpenPopup(const LocalizeableStringValue& text) {
-  if (!text) return;
-  NotificationManager::Instance()->defaultStringNotification->Open(text.Value(),
-                                                                   {PopupButtons::Ok()});
+  if (text) Tell(text.Value());
 }
 
 template <class Target>

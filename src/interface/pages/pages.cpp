@@ -4,7 +4,6 @@
 
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
-#include "utilities/system/platform.h"
 
 SceneObject* Reparent_pageDisplayerOption::Page() const {
   if (!associatedPageDisplayer_ || !activatedParent || !deactivatedParent) return nullptr;

@@ -2,6 +2,7 @@
 
 #include "engine/system/input.h"
 #include "interface/popups/popups.h"
+#include "utilities/system/platform.h"
 
 void KeyEvents::OnFrame() {
   if (input.WentDown(Key::Tab)) OnTabKeyPressed();

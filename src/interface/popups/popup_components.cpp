@@ -47,7 +47,7 @@ Task<> QuitApp::AskAndQuit() const {
 Task<> SetUndoAllCommands::UndoAll() {
   const auto screen = co_await LoadingScreenManager::Cover(Translate("resettings"));
   co_await NextFrame{};
-  CommandManager::Instance()->UndoAllCommands("global");
+  CommandManager::Get().UndoAllCommands("global");
   co_await NextFrame{};
 }
 

@@ -32,7 +32,7 @@ const UIColor* UIColorTheme::Find(const std::string& role) const {
 
 void UIColorTheme::Setup() {
   Log::Debug("update theme color items, to match manager: " + name);
-  const auto& roles = UIColorManager::Instance()->uiColors;
+  const auto& roles = UIColorManager::Get().uiColors;
   for (const UIColor& role : roles) {
     bool isNew = true;
     for (UIColor& own : themeUIColors) {

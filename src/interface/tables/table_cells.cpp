@@ -30,7 +30,7 @@ void TableCellDisplayer::SetCell(const std::string& text, bool isHeader, bool is
 std::string TableCellDisplayer::LinkText() const {
   if (onlyCodes) return PointCode(pointName_);
   using enum selectionObjectLocalizationFiles;
-  const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
+  const auto names = LocalizationManager::Get().LocalizeSelectionObject(
       pointName_, {acupoints_pinyin_tone, acupoints_point_code});
   return "<u><nobr>" + names.at(0) + "</nobr> <nobr>" + names.at(1) + "</nobr></u>";
 }

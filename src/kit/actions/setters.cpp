@@ -2,7 +2,7 @@
 
 #include "engine/system/application.h"
 #include "kit/commands/commands.h"
-#include "utilities/system/platform.h"
+#include "utilities/system/logging.h"
 
 void SetTriggerToggleEvent_ToggleGroup::Set() {
   if (!toggleGroup) return;

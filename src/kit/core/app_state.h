@@ -20,5 +20,6 @@ struct AppEvents {
   Event<> onEnterDrawMode, onExitDrawMode;  // the drawing layer has started, or ended
   Event<> onOpenSigninPage;                 // somebody needs an account
   Event<> onRestoredDataFromCloud;          // the user's files have been replaced
+  Event<> onCloudItemRestored;              // follows it, when the whole restore has succeeded
 };
 inline AppEvents appEvents;

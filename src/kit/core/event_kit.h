@@ -49,11 +49,6 @@ class MonoEvent : public Component, public virtual IEvent {
   }
 
  private:
-  template <class Owner, class Result, class... Args>
-  Owner* Receiver(Result (Owner::*)(Args...)) {
-    return dynamic_cast<Owner*>(this);
-  }
-
   std::vector<Disconnect> sources_;
 };
 

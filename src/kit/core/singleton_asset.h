@@ -53,7 +53,12 @@ class SingletonAssetsCatelogue : public Asset, public virtual IInitializeDeiniti
 template <class Manager>
 class SingletonAsset : public SingletonAsset<> {
  public:
-  // Nothing, with a warning, if the catalogue has none.
+  // The usual way to a manager. Throws if the catalogue has none.
+  static Manager& Get() {
+    if (Manager* manager = Instance()) return *manager;
+    throw MissingReference("there is no " + ClassName(typeid(Manager)));
+  }
+  // For those who can do without it: nothing, with a warning, if the catalogue has none.
   static Manager* Instance() {
     static Ref<Manager> instance;
     if (instance) return instance.Get();

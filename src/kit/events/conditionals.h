@@ -7,6 +7,7 @@
 #include "engine/ui/toggle.h"
 #include "kit/core/event_kit.h"
 #include "kit/tweens/tweenable.h"
+#include "utilities/system/device_facts.h"
 #include "utilities/system/platform.h"
 
 // Answers to general questions. A missing reference has an answer, too.

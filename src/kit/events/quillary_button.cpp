@@ -7,7 +7,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/ui/event_system.h"
 #include "utilities/media/screen.h"
-#include "utilities/system/platform.h"
+#include "utilities/system/logging.h"
 
 void QuillaryButton::OnPointerDown(const PointerEvent& event) {
   Control::OnPointerDown(event);

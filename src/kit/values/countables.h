@@ -22,7 +22,8 @@ class CountableIntMono : public Component, public virtual ICountable {
   void ResetNow() override { value = 0; }
 };
 
-// Only its events can be used: nobody has settled what it counts.
+// Holds countables and offers the events of one. It has no count of its own: asking for one, or
+// changing it, throws.
 class CountableList : public Component, public virtual ICountable {
  public:
   FIELDS(Component, list)

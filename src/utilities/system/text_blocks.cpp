@@ -5,7 +5,8 @@
 #include "utilities/text/pattern.h"
 #include "utilities/text/text.h"
 
-TextBlockUtilities::Marks TextBlockUtilities::marks;
+constexpr const char* fileDenoter = "FILE:";
+constexpr const char* metadataSuffix = "_metadata";
 
 std::string TextBlockUtilities::ExtractMainCategory(const std::string& text,
                                                     const std::string& mainCategory) {
@@ -64,7 +65,7 @@ std::optional<TextBlockFileData> TextBlockUtilities::ExtractFileDataFromLine(
     Log::Error("No line provided");
     return std::nullopt;
   }
-  if (!trimmed.starts_with(marks.fileDenoter)) return std::nullopt;
+  if (!trimmed.starts_with(fileDenoter)) return std::nullopt;
   const auto colon = trimmed.find(':');
   if (colon == std::string::npos) {
     Log::Error("Invalid format: missing colon separator");
@@ -75,7 +76,7 @@ std::optional<TextBlockFileData> TextBlockUtilities::ExtractFileDataFromLine(
   if (!path.empty()) file.relativeFilePath = IOUtilities::CombinePaths({prefixFilePath, path});
   if (file.relativeFilePath.empty()) return std::nullopt;
   file.relativeMetadataPath =
-      IOUtilities::AddFilenameSuffix(file.relativeFilePath, marks.metadataSuffix, "txt");
+      IOUtilities::AddFilenameSuffix(file.relativeFilePath, metadataSuffix, "txt");
   file.id = IOUtilities::RemoveFileExtension(file.relativeFilePath);
   return file;
 }

@@ -14,12 +14,6 @@ struct TextBlockFileData {
 // ("FILE: images/location.png"). Names match in any letter case.
 namespace TextBlockUtilities {
 
-struct Marks {
-  std::string fileDenoter = "FILE:";
-  std::string metadataSuffix = "_metadata";
-};
-extern Marks marks;  // the path catalogue writes its own here
-
 std::string ExtractMainCategory(const std::string& text, const std::string& mainCategory);
 std::string ExtractSubcategory(const std::string& text, const std::string& subCategory);
 std::string ExtractMainAndSubCategory(const std::string& text, const std::string& mainCategory,

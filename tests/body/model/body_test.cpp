@@ -11,6 +11,7 @@
 #include "engine/system/screen.h"
 #include "kit/classes.h"
 #include "localization/classes.h"
+#include "tests/support/frames.h"
 #include "tests/support/kit_test.h"
 #include "tests/support/places.h"
 #include "utilities/text/selection_names.h"
@@ -37,17 +38,14 @@ struct BodyScene : KitTest {
     SceneObject::Copy(*Assets::Find<SceneObject>("template:body"));
     SceneObject::Copy(*Assets::Find<SceneObject>("template:body-camera"));
     SelectionManager::Get().Initialize().Forget();
-    Frames(0.3);
-  }
-  void Frames(double seconds) {
-    for (double time = 0; time < seconds; time += 1 / 60.) world.Step(1 / 60.);
+    StepFor(0.3);
   }
   static SelectionObject& Part(const std::string& name) {
     return *SelectionManager::Get().GetSelectionObjectFromIdentifier(name);
   }
   void Show(const std::string& name) {
     AutoLocate_Manager::Instance()->AutoNavigateCamHardSet(Part(name).camNavigationData);
-    Frames(1.5);
+    StepFor(1.5);
   }
 };
 
@@ -93,21 +91,21 @@ TEST_F(BodyScene, PassesSoftlyIntoEachLook) {
     return dynamic_cast<OverlayRenderer&>(*Part(name).objRenderer).opacity.Get();
   };
   Part("ST_36_L_").SingleTabbed();
-  Frames(0.1);
+  StepFor(0.1);
   EXPECT_NEAR(opacity("GB_34_L_"), 0.5f, 0.13f);
-  Frames(0.2);
+  StepFor(0.2);
   EXPECT_FLOAT_EQ(opacity("GB_34_L_"), 0.38f);
   EXPECT_FLOAT_EQ(opacity("GB_L_"), 0.3f);
   EXPECT_FLOAT_EQ(opacity("ST_37_R_"), 1);
   SelectionManager::Get().SetSelectionOption(&Part("ST_36_L_"), "isolate");
   EXPECT_FALSE(Part("ST_37_R_").object->IsActive());
   EXPECT_GT(opacity("ST_37_R_"), 0.9f);
-  Frames(0.25);
+  StepFor(0.25);
   EXPECT_EQ(opacity("ST_37_R_"), 0);
   EXPECT_EQ(opacity("ST_36_R_"), 1);  // options are for both sides
 
-  Frames(2);
+  StepFor(2);
   pictureChanged = false;
-  Frames(0.1);
+  StepFor(0.1);
   EXPECT_FALSE(pictureChanged);
 }

@@ -101,17 +101,13 @@ TEST_F(SelectionScene, NamesReferencesInThePresentLanguageAndColours) {
   ship("selectionobjects/acupoints_chinese_characters", "ST_36;足三里;足三里\n");
   auto& shipped = AddManager<StreamingAssetFilesManager>();
   shipped.CreateFileListFile();
-  const auto list = shipped.Initialize();
-  while (!list.IsDone()) Step();
+  Await(shipped.Initialize());
   const auto color = std::make_shared<ColorAsset>();
   Assets::Put("value:Icon_toggleActive", color);
   auto& language = AddManager<LocalizationManager>();
   language.translationFilePath = "/localization/interface.csv";
   language.availableLanguages = {"English(en)", "German(de)"};
-  const auto speak = [&](const std::string& name) {
-    const auto load = language.LoadLanguage(name);
-    for (int i = 0; i < 20 && !load.IsDone(); ++i) Step();
-  };
+  const auto speak = [&](const std::string& name) { Await(language.LoadLanguage(name)); };
 
   SelectionObjectReference reference("ST_36");
   speak("English(en)");

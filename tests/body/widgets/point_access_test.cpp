@@ -1,6 +1,5 @@
 #include "body/widgets/point_access.h"
 
-#include "interface/texts/point_links.h"
 #include "tests/body/selection/selection_scene.h"
 
 TEST_F(SelectionScene, TheMenuFollowsTheKindOfTheSelection) {
@@ -24,10 +23,6 @@ TEST_F(SelectionScene, TheMenuFollowsTheKindOfTheSelection) {
     EXPECT_EQ(forPoints.IsActive(), part == &point);
     EXPECT_EQ(scroll.content.Get(), (part == &point ? forPoints : forMeridians).GetRect());
   }
-  ConnectPointLinks();
-  EXPECT_TRUE(pointAccess.isSelected("ST_36"));
-  EXPECT_TRUE(pointAccess.isKnown("ST_36") && !pointAccess.isKnown("ST_37"));
   selection.DeselectCurrentSelection();
   EXPECT_TRUE(forPoints.IsActive());  // the last menu stays
-  EXPECT_FALSE(pointAccess.isSelected("ST_36"));
 }

@@ -19,16 +19,12 @@ TEST_F(KitTest, TheNameOfTheSelectedPartFollowsSelectionAndLanguage) {
   }
   auto& shipped = AddManager<StreamingAssetFilesManager>();
   shipped.CreateFileListFile();
-  const auto list = shipped.Initialize();
-  while (!list.IsDone()) Step();
+  Await(shipped.Initialize());
   auto& language = AddManager<LocalizationManager>();
   language.translationFilePath = "/names.csv";
   language.selectionObjectCSVTranslationFolderPath = "names";
   auto& selection = AddManager<SelectionManager>();
-  const auto load = [&](const std::string& name) {
-    const auto task = language.LoadLanguage(name);
-    while (!task.IsDone()) Step();
-  };
+  const auto load = [&](const std::string& name) { Await(language.LoadLanguage(name)); };
   load("English(en)");
 
   auto& label = Add<Label>();

@@ -7,7 +7,7 @@ struct ShippedFiles : ContentTest {
     Files::Write(folders.shipped + "/filelist.txt", list);
     Await(manager().Initialize());
   }
-  static StreamingAssetFilesManager& manager() { return *StreamingAssetFilesManager::Instance(); }
+  static StreamingAssetFilesManager& manager() { return StreamingAssetFilesManager::Get(); }
 };
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/core/clock.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
+#include "tests/support/frames.h"
 #include "tests/support/scratch_folder.h"
 #include "tests/support/test_server.h"
 
@@ -21,9 +22,7 @@ class HttpTest : public testing::Test {
 
   static void Frame() {
     std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    now.Advance(0.002);
-    PollHttp();
-    frames.Step(0.002);
+    StepFrames(1, 0.002);
   }
   static void Finish(HttpRequest& request) {
     const auto sent = request.Send();

@@ -6,6 +6,7 @@
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
 #include "engine/system/programs.h"
+#include "tests/support/frames.h"
 #include "tests/support/scratch_folder.h"
 
 namespace {
@@ -84,9 +85,7 @@ TEST(FoldersTest, FollowTheUsersOwnSettings) {
 
 TEST(ProgramsTest, GetTheirArgumentsAsTheyAre) {
   const auto run = [](std::vector<std::string> arguments) {
-    const auto task = RunProgram(std::move(arguments));
-    while (!task.IsDone()) frames.Step(0.01);
-    return task.Value();
+    return Await(RunProgram(std::move(arguments)));
   };
   const auto result = run({"printf", "%s|", "a b; $(x)", "'\""});
   EXPECT_EQ(result.output, "a b; $(x)|'\"|");

@@ -32,10 +32,6 @@ struct Popups : InterfaceTest {
     manager->defaultStringNotification = Template<StringNotificationPopup>("question");
     manager->quickNotification = Template<QuickNotificationPopup>("notice");
   }
-  void TearDown() override {
-    InterfaceTest::TearDown();
-    ResetSystem();
-  }
 
   template <class T>
   static T* Template(const std::string& name) {

@@ -18,10 +18,6 @@ struct ScreenTest : KitTest {
     Add<ScreenEvents>();
     Step();
   }
-  void TearDown() override {
-    KitTest::TearDown();
-    ResetSystem();
-  }
   static void Turn(int width, int height, ScreenOrientation orientation) {
     screen.Resize(width, height);
     screen.orientation = orientation;

@@ -99,7 +99,7 @@ TEST_F(CommandsTest, AClearedContextEmptiesTheListsThatOthersHold) {
 TEST_F(CommandsTest, ACommandMayClearItsOwnContext) {
   struct Clearing : ICommand {
     void Do() override {}
-    void Undo() override { CommandManager::Instance()->ClearContext(true); }
+    void Undo() override { CommandManager::Get().ClearContext(true); }
   };
   manager->AddCommand(std::make_shared<Clearing>(), "");
   manager->UndoLastCommand("");

@@ -18,10 +18,6 @@ struct Presses : KitTest {
     button->OnMultiClick.Connect(button,
                                  [this](int count) { heard += std::to_string(count) + " "; });
   }
-  void TearDown() override {
-    KitTest::TearDown();
-    ResetSystem();
-  }
   void Press(double seconds, Vec2 movement = Vec2(0)) {
     PointerEvent event;
     button->OnPointerDown(event);

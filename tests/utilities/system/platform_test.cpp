@@ -8,6 +8,10 @@
 #include "engine/system/preferences.h"
 #include "engine/system/screen.h"
 #include "tests/support/scratch_folder.h"
+#include "utilities/system/bundle_names.h"
+#include "utilities/system/device_facts.h"
+#include "utilities/system/mail.h"
+#include "utilities/system/threading.h"
 
 using namespace PlatformUtilities;
 

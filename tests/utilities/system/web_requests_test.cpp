@@ -8,6 +8,7 @@
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
 #include "engine/system/http.h"
+#include "tests/support/frames.h"
 #include "utilities/data/exceptions.h"
 
 using namespace WebRequestUtilities;
@@ -24,17 +25,6 @@ class WebRequestsTest : public testing::Test {
     };
   }
   void TearDown() override { ResetSystem(); }
-
-  static void Step() {
-    now.Advance(0.1);
-    PollHttp();
-    frames.Step(0.1);
-  }
-  template <class T>
-  static T Await(const Task<T>& task) {
-    for (int i = 0; i < 100 && !task.IsDone(); ++i) Step();
-    return task.Value();
-  }
 
   HttpReply reply;
   std::vector<HttpCall> calls;
@@ -80,10 +70,10 @@ TEST_F(WebRequestsTest, CancellingAbortsWithinAFrame) {
   reply.seconds = 10;
   CancellationSource source;
   const auto task = SendWebRequestReturnText("https://host/a", source.GetToken());
-  Step();
+  StepFrames();
   EXPECT_FALSE(task.IsDone());
   source.Cancel();
-  Step();
+  StepFrames();
   EXPECT_THROW(task.Value(), OperationCancelled);
   EXPECT_FALSE(IsHttpBusy());
   EXPECT_THROW(Await(SendWebRequestReturnText("https://host/a", source.GetToken())),

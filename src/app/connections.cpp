@@ -1,0 +1,34 @@
+#include "app/connections.h"
+
+#include "body/selection/selection_manager.h"
+#include "interface/texts/point_links.h"
+#include "localization/localization_manager.h"
+#include "services/apps_data_manager.h"
+#include "settings/interface_settings.h"
+#include "utilities/text/translation.h"
+
+namespace {
+
+std::string SelectedName() {
+  const SelectionObject* part = SelectionManager::Get().GetSingleSelection();
+  return part ? part->completeCleanName : "";
+}
+
+}  // namespace
+
+void ConnectFloors() {
+  translator = LocalizationManager::LocalizeIfThere;
+  LocalizationManager::singleSelection = SelectedName;
+  pointAccess.isKnown = [](const std::string& name) {
+    return SelectionManager::Get().GetSelectionObjectFromCompleteCleanName(name, true) != nullptr;
+  };
+  pointAccess.isSelected = [](const std::string& name) {
+    return !name.empty() && name == SelectedName();
+  };
+  pointAccess.select = [](const std::string& name) {
+    SelectionManager::Get().SearchSelect(name, true);
+  };
+  SetLanguageSetting::getAllAppsData = [](std::string languageISO) {
+    return AppsDataManager::Get().PrepareLanguage(std::move(languageISO));
+  };
+}

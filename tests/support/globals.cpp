@@ -1,0 +1,34 @@
+#include "tests/support/globals.h"
+
+#include "body/details/model_animations.h"
+#include "engine/render/graphics.h"
+#include "engine/system/application.h"
+#include "interface/screen/screen_events.h"
+#include "interface/texts/point_links.h"
+#include "kit/core/app_state.h"
+#include "localization/localization_manager.h"
+#include "localization/type_localizers.h"
+#include "settings/interface_settings.h"
+#include "utilities/text/translation.h"
+
+// Only variables that headers define, so that the tests of the lowest floor can link this too.
+void ResetAppGlobals() {
+  appState = {};
+  std::destroy_at(&appEvents);  // events can't be assigned
+  std::construct_at(&appEvents);
+  graphicsSettings = {};
+  reportMissingTexts = false;
+  ScreenEvents::currentOrientation = ScreenOrientation::Undefined;
+  AnimationManager::setToPlayState.clear();
+  AnimationManager::setToPauseState.clear();
+
+  translator = nullptr;
+  pointAccess = {};
+  LocalizationManager::singleSelection = nullptr;
+  SetLanguageSetting::getAllAppsData = nullptr;
+}
+
+void ResetGlobals() {
+  ResetAppGlobals();
+  ResetSystem();
+}
