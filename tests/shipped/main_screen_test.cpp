@@ -80,6 +80,7 @@ TEST_F(MainScreen, FollowsThePanelFromLevelToLevel) {
 
 TEST_F(MainScreen, TheSideMenuGivesWayToTheBody) {
   auto& menu = *SideMenuTweeningManager::Instance();
+  Resize(1180, 760);
   Select("ST_36");
   menu.SetMainMenu(true);
   StepFor(1);
