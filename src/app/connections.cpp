@@ -3,7 +3,7 @@
 #include "body/selection/selection_manager.h"
 #include "interface/texts/point_links.h"
 #include "localization/localization_manager.h"
-#include "services/apps_data_manager.h"
+#include "services/catalogue/apps_data_manager.h"
 #include "settings/interface_settings.h"
 #include "utilities/text/translation.h"
 

@@ -1,6 +1,6 @@
 #include "collections/classes.h"
 
-#include "collections/selection_groups.h"
+#include "collections/groups/selection_groups.h"
 #include "engine/scene/classes.h"
 
 void AddCollectionsClasses() {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "collections/selection_groups.h"
+#include "collections/groups/selection_groups.h"
 #include "utilities/text/text.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "body/widgets/point_rows.h"
-#include "collections/selection_group.h"
+#include "collections/groups/selection_group.h"
 #include "localization/media_localizers.h"
 #include "points/shipped_tables.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "collections/stored_records.h"
+#include "collections/store/stored_records.h"
 #include "kit/core/app_state.h"
 #include "points/shipped_tables.h"
 #include "utilities/text/text.h"

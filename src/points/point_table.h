@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "collections/selection_group.h"
+#include "collections/groups/selection_group.h"
 #include "kit/values/path_manager.h"
 #include "localization/type_localizers.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "body/selection/selection_category.h"
-#include "collections/selection_groups.h"
+#include "collections/groups/selection_groups.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
 #include "interface/lists/list_displayers.h"

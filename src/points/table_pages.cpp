@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "body/selection/selection_manager.h"
-#include "collections/selection_groups.h"
+#include "collections/groups/selection_groups.h"
 #include "points/meeting_points.h"
 #include "points/point_groups.h"
 #include "utilities/text/text.h"

@@ -1,7 +1,7 @@
 #include "services/classes.h"
 
 #include "engine/scene/classes.h"
-#include "services/apps_data_manager.h"
+#include "services/catalogue/apps_data_manager.h"
 
 void AddServicesClasses() {
   CLASS(AppConfig);

@@ -27,7 +27,7 @@ const std::vector<Floor> house = {
     {"body", {"camera", "details", "selection", "model", "taps", "wiring", "widgets"}},
     {"shell"},
     {"settings"},
-    {"collections", {"groups", "favourites", "notes", "views"}},
+    {"collections", {"store", "groups", "favourites", "notes", "views"}},
     {"points"},
     {"quiz", {"questions", "results", "run", "pages"}},
     {"drawing"},

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "collections/selection_groups.h"
+#include "collections/groups/selection_groups.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"

@@ -5,7 +5,7 @@
 
 #include "kit/core/singleton_asset.h"
 #include "localization/type_localizers.h"
-#include "services/app_data.h"
+#include "services/catalogue/app_data.h"
 
 // Holds the catalogue of the maker's apps. The entry of the running app moves its servers and links
 // to other addresses. At the start the catalogue comes from the last answer of the server, else

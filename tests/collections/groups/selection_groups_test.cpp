@@ -1,4 +1,4 @@
-#include "collections/selection_groups.h"
+#include "collections/groups/selection_groups.h"
 
 #include <gmock/gmock.h>
 

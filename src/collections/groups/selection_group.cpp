@@ -1,4 +1,4 @@
-#include "collections/selection_group.h"
+#include "collections/groups/selection_group.h"
 
 #include "body/selection/selection_manager.h"
 #include "interface/screen/color_themes.h"

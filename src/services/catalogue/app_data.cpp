@@ -1,4 +1,4 @@
-#include "services/app_data.h"
+#include "services/catalogue/app_data.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "services/apps_data_manager.h"
+#include "services/catalogue/apps_data_manager.h"
 
 #include <algorithm>
 

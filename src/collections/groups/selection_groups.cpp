@@ -1,8 +1,8 @@
-#include "collections/selection_groups.h"
+#include "collections/groups/selection_groups.h"
 
 #include <algorithm>
 
-#include "collections/stored_records.h"
+#include "collections/store/stored_records.h"
 #include "kit/core/app_state.h"
 
 Task<> SelectionObjectGroupManager::Initialize() {

@@ -1,4 +1,4 @@
-#include "collections/stored_records.h"
+#include "collections/store/stored_records.h"
 
 #include "interface/popups/questions.h"
 #include "localization/localizeable_keys.h"
