@@ -43,6 +43,7 @@ void ShownParts::OnCreate() {
   for (SelectionCategory* category : Categories()) {
     ListenForLife<&ShownParts::ShowState>(category->OnVisibilityChanges);
   }
+  ListenForLife<&ShownParts::ShowState>(OnGameStateLoaded);
   ShowState();
 }
 

@@ -2,6 +2,7 @@
 
 #include "body/camera/flight.h"
 #include "body/camera/navigation.h"
+#include "body/camera/screenshot_camera.h"
 #include "body/camera/view.h"
 #include "engine/scene/classes.h"
 
@@ -9,4 +10,5 @@ void AddBodyCameraClasses() {
   CLASS(AutoLocate_Manager);
   CLASS(CamNavigation);
   CLASS(SceneObjectCamNavigationData);
+  CLASS(ScreenshotCamera);
 }

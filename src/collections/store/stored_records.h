@@ -1,29 +1,36 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 
 #include "engine/core/errors.h"
 #include "engine/system/files.h"
-#include "kit/values/categorized.h"
 #include "utilities/data/json.h"
+#include "utilities/data/lists.h"
 
-// The file of a categorised list of the user's own records; an empty list without one. What can't
-// be read is kept under another name, so that the next save doesn't replace it, and then it throws.
-template <class List>
-std::shared_ptr<List> ReadStoredRecords(const std::string& path) {
-  auto list = std::make_shared<List>();
-  if (!Files::Exists(path)) return list;
-  try {
-    const std::string text = Files::ReadText(path);
-    if (!Trim(text).empty()) AddFromJson(text, *list);
-  } catch (const Error&) {
-    Files::SetAside(path);
-    throw;
+// The one way to the files of what the user has written. Nothing that can't be read is ever
+// replaced or deleted, and the user hears of whatever goes wrong.
+
+// Hands a file's text to its reader; false if there is no file, or a blank one. If the file can't
+// be read or the reader throws, it is set aside under another name, the user is told, and the Error
+// goes on to the caller.
+bool ReadStoredText(const std::string& path, const std::function<void(const std::string&)>& read);
+
+// The same for a record or a categorised list of records; an empty one without a file.
+template <class Records>
+std::shared_ptr<Records> ReadStoredRecords(const std::string& path) {
+  auto records = std::make_shared<Records>();
+  ReadStoredText(path, [&](const std::string& text) { AddFromJson(text, *records); });
+  if constexpr (requires { records->GetAllItems(); }) {
+    for (auto& entry : records->items) ListExtensions::RemoveEmptyIndexes(entry.item);
   }
-  for (auto& entry : list->items) ListExtensions::RemoveEmptyIndexes(entry.item);
-  return list;
+  return records;
 }
 
-// Writes such a file. If that fails, the user is told; the list is still in memory then, and the
-// next change writes all of it.
-void WriteStoredRecords(const std::string& path, const std::string& json);
+enum class OnFailure { TellTheUser, OnlyLog };  // the latter for callers with words of their own
+
+// False if it failed: the file is as it was then, and nobody may announce a success.
+bool WriteStoredRecords(const std::string& path, const std::string& json,
+                        OnFailure onFailure = OnFailure::TellTheUser);
+// A file, or a folder with all in it. What isn't there counts as deleted.
+bool DeleteStoredRecords(const std::string& path, OnFailure onFailure = OnFailure::TellTheUser);

@@ -138,7 +138,7 @@ void Files::Write(const std::string& path, std::string_view content, Readers rea
 
 std::string Files::SetAside(const std::string& path) {
   auto aside = path + ".damaged";
-  for (int i = 2; std::filesystem::exists(aside); ++i)
+  for (int i = 2; Exists(aside) || FolderExists(aside); ++i)
     aside = path + ".damaged" + std::to_string(i);
   if (rename(path.c_str(), aside.c_str()) != 0) Fail("can't rename", path, errno);
   return aside;

@@ -8,6 +8,7 @@
 #include "interface/popups/notifications.h"
 #include "interface/screen/color_themes.h"
 #include "localization/localization_manager.h"
+#include "tests/support/frames.h"
 #include "tests/support/kit_test.h"
 #include "tests/support/scratch_folder.h"
 
@@ -116,6 +117,7 @@ TEST_F(SelectionGroupsTest, ThatCannotBeSavedTellTheUser) {
   Files::Write(scratch / "persistent", "a file where the folder should be");
   const LogRecorder log;
   manager->AddSelectionGroup(Group("Zest"), "");
+  StepFrames(3);
   EXPECT_TRUE(log.Has("not saved"));
   EXPECT_EQ(notifications.object->Children().size(), 1u);
   EXPECT_EQ(manager->GetAllSelectionGroups().size(), 1u);
