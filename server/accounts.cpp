@@ -187,7 +187,7 @@ Answer UpdateEmail(Call& call) {
 
 Answer InitiatePasswordReset(Call& call) {
   const auto row = call.db.Query("SELECT id, email FROM users WHERE email = ? AND activated",
-                                 ReadAddress(call, "email"));
+                                 WithoutBlanks(call.Field("email")));
   if (!row) throw Refusal{"emailAvailable"};
   SendLink(call, newPasswordMail, row.Number(0), row.Text(1));
   return {};

@@ -13,6 +13,7 @@ PRAGMA journal_mode = WAL;
 PRAGMA synchronous = FULL;
 PRAGMA foreign_keys = ON;
 PRAGMA secure_delete = ON;
+PRAGMA cache_size = -65536;  -- KB
 BEGIN IMMEDIATE;
 
 CREATE TABLE IF NOT EXISTS users (

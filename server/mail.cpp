@@ -79,7 +79,10 @@ void SetHost(CURL* curl, const Settings& settings) {
   curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(curl, CURLOPT_TIMEOUT, 8L);  // the app waits for ten seconds
   if (settings.smtpUser.empty()) {
-    curl_easy_setopt(curl, CURLOPT_USE_SSL, static_cast<long>(CURLUSESSL_TRY));
+    // A relay on this machine tends to offer a certificate that nobody has signed.
+    const auto host = settings.smtpHost.substr(0, settings.smtpHost.find(':'));
+    const bool isHere = host == "localhost" || host == "127.0.0.1";
+    if (!isHere) curl_easy_setopt(curl, CURLOPT_USE_SSL, static_cast<long>(CURLUSESSL_TRY));
     return;
   }
   curl_easy_setopt(curl, CURLOPT_USE_SSL, static_cast<long>(CURLUSESSL_ALL));
