@@ -5,6 +5,7 @@ void AddInterfaceClasses() {
   AddInterfaceLayoutClasses();
   AddInterfacePopupsClasses();
   AddInterfaceTextsClasses();
+  AddInterfaceWidgetsClasses();
   AddInterfaceListsClasses();
   AddInterfaceTablesClasses();
   AddInterfacePagesClasses();

@@ -7,6 +7,7 @@ void AddInterfaceScreenClasses();
 void AddInterfaceLayoutClasses();
 void AddInterfacePopupsClasses();
 void AddInterfaceTextsClasses();
+void AddInterfaceWidgetsClasses();
 void AddInterfaceListsClasses();
 void AddInterfaceTablesClasses();
 void AddInterfacePagesClasses();

@@ -25,6 +25,5 @@ void AddShellClasses() {
   CLASS(ShownParts);
   CLASS(SideMenuFrame);
   CLASS(SideMenuTweeningManager);
-  CLASS(StepBack);
   CLASS(TweenShare);
 }

@@ -1,30 +1,10 @@
 #include "shell/selection_bar.h"
 
-#include <cmath>
-
 #include "body/selection/selection_manager.h"
 #include "interface/screen/color_themes.h"
 #include "interface/texts/point_links.h"
 #include "localization/localization_manager.h"
-
-namespace {
-
-// Of light, as the eye sees it.
-float Luminance(const Color& color) {
-  const auto linear = [](float share) {
-    return share <= 0.04045f ? share / 12.92f : std::pow((share + 0.055f) / 1.055f, 2.4f);
-  };
-  return 0.2126f * linear(color.r) + 0.7152f * linear(color.g) + 0.0722f * linear(color.b);
-}
-
-// White where it can be read well.
-Color TextColorOn(const Color& plate) {
-  constexpr float wellReadable = 4.5f;
-  constexpr Color dark{0x16 / 255.f, 0x13 / 255.f, 0x0F / 255.f, 1};
-  return 1.05f / (Luminance(plate) + 0.05f) >= wellReadable ? white : dark;
-}
-
-}  // namespace
+#include "utilities/text/colors.h"
 
 void SelectionTitle::OnCreate() {
   ListenForLife<&SelectionTitle::Show>(SelectionManager::Get().OnEachSelection);

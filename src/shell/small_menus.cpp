@@ -53,9 +53,3 @@ void MenuLayer::OnLateFrame() {
   area->SetAnchoredPosition(low);
   area->SetSizeDelta(high - low);
 }
-
-void StepBack::OnEventTriggered() {
-  for (const Step& step : steps) {
-    if (!step.shown || step.shown->IsActive()) return step.calls();
-  }
-}

@@ -1,9 +1,6 @@
 #pragma once
-#include <vector>
-
 #include "engine/ui/pointer_events.h"
 #include "engine/ui/toggle.h"
-#include "kit/core/event_kit.h"
 
 enum class MenuPlace { Left, Above, Over, Near, Middle };
 ENUMERATORS(MenuPlace, "left", "above", "over", "near", "middle");
@@ -28,17 +25,4 @@ class MenuLayer : public Component, public virtual IClickHandler {
 
  private:
   void OnToggled(bool on);
-};
-
-// Takes back what lies on top, one at a time: of several things the first one that can be seen.
-class StepBack : public MonoEventListener {
- public:
-  struct Step {
-    Ref<SceneObject> shown;  // nothing: always
-    Callbacks calls;
-    RECORD_FIELDS(shown, calls)
-  };
-  FIELDS(MonoEventListener, steps)
-  std::vector<Step> steps;
-  void OnEventTriggered() override;
 };

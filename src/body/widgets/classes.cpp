@@ -1,6 +1,7 @@
 #include "body/classes.h"
 
 #include "body/widgets/point_access.h"
+#include "body/widgets/point_clouds.h"
 #include "body/widgets/point_rows.h"
 #include "body/widgets/quick_selection.h"
 #include "body/widgets/region_menu.h"
@@ -8,6 +9,12 @@
 #include "engine/scene/classes.h"
 
 void AddBodyWidgetsClasses() {
+  CLASS(ButtonCloudBodypartCategories);
+  CLASS(ButtonCloudItemBodypartCategory);
+  CLASS(ButtonCloudItemSelectionCategories);
+  CLASS(ButtonCloudItemSelectionName);
+  CLASS(ButtonCloudSelectionCategories);
+  CLASS(ButtonCloudSelectionNames);
   CLASS(DisplaySearchableSelectionObjectListElement);
   CLASS(DisplaySearchableSelectionObjectStringListElement);
   CLASS(DisplaySelectionObjectReferenceElement);

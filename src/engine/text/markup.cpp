@@ -12,7 +12,7 @@ namespace {
 enum Kind { Bold, Italic, Underlined, Unbroken, Colored, Sized, Marked, Linked, Styled, KindCount };
 constexpr std::array<std::string_view, KindCount> kindNames{"b",    "i",    "u",    "nobr", "color",
                                                             "size", "mark", "link", "style"};
-constexpr std::string_view lineFeedTag = "br", alphaTag = "alpha";
+constexpr std::string_view lineFeedTag = "br", lessThanTag = "lt", alphaTag = "alpha";
 
 std::optional<Color> ReadColor(std::string_view value) {
   if (const auto color = ColorFromHex(value)) return color;
@@ -89,8 +89,8 @@ class MarkupReader {
   bool Has(Kind kind) const { return !open_[kind].empty(); }
 
   bool ReadTag(std::string_view tag) {
-    if (tag == lineFeedTag) {
-      AddText("\n");
+    if (tag == lineFeedTag || tag == lessThanTag) {
+      AddText(tag == lineFeedTag ? "\n" : "<");
       return true;
     }
     const bool closes = tag.starts_with('/');

@@ -26,8 +26,9 @@ struct MarkedText {
   std::vector<std::string> linkIds;
 };
 
-// Reads b, i, u, nobr, br, color=, alpha=, size=N%, mark=, link= and style=. Closing tags may
-// cross: each kind has its own stack. Whatever isn't a known tag is text.
+// Reads b, i, u, nobr, br, color=, alpha=, size=N%, mark=, link= and style=; lt is a "<" that
+// begins no tag. Closing tags may cross: each kind has its own stack. Whatever isn't a known tag is
+// text.
 MarkedText ReadMarkup(const std::string& text, const TextStyle& style);
 
 // What names in markup mean.

@@ -57,6 +57,7 @@ class ItemListDisplayer : public ListDisplayer {
     ListRow* row = recyclingListView_->NewRow(itemTemplate_);
     Row& element = *row->object->template Get<Row>();
     if (!std::exchange(row->wired, true)) {
+      if (element.swipeableElement) element.swipeableElement->Setup(recyclingListView_.Get());
       element.OnElementHeightChanges.template Add<&ItemListDisplayer::OnHeightChanged>(this);
       element.OnClickedElement.template Add<&ItemListDisplayer::OnClicked>(this);
       element.OnToggledElement.template Add<&ItemListDisplayer::OnToggled>(this);

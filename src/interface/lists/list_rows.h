@@ -7,6 +7,7 @@
 #include "engine/ui/toggle.h"
 #include "interface/lists/list_data.h"
 #include "interface/texts/text_links.h"
+#include "interface/widgets/swipeable_element.h"
 #include "kit/core/event_kit.h"
 
 // Shows one item of a list view, and another one when its object is used again. A click is told
@@ -14,9 +15,10 @@
 template <class T>
 class DisplayListElement : public Component {
  public:
-  FIELDS(Component, toggle, padding, minHeight, defaultClickEvent)
-  Ref<Toggle> toggle;  // shows and sets the state of an IToggleable item
-  int padding = 0;     // added to the height of the content
+  FIELDS(Component, swipeableElement, toggle, padding, minHeight, defaultClickEvent)
+  Ref<SwipeableElement> swipeableElement;  // tells "swipedLeft" and "swipedRight"
+  Ref<Toggle> toggle;                      // shows and sets the state of an IToggleable item
+  int padding = 0;                         // added to the height of the content
   float minHeight = 0;
   Ref<MonoEvent> defaultClickEvent;
 
@@ -39,12 +41,18 @@ class DisplayListElement : public Component {
 
  protected:
   virtual void BindRowEvents() {
+    if (swipeableElement) {
+      Report(swipeableElement->onLeftAreaEvent, "swipedLeft");
+      Report(swipeableElement->OnFullSwipeLeft, "swipedLeft");
+      Report(swipeableElement->onRightAreaEvent, "swipedRight");
+      Report(swipeableElement->OnFullSwipeRight, "swipedRight");
+    }
     AddClickEvent(defaultClickEvent, "default");
     if (toggle)
       toggle->OnValueChanged.template Add<&DisplayListElement::OnToggleValueChanged>(this);
   }
   void AddClickEvent(const Ref<MonoEvent>& monoEvent, const std::string& id) {
-    if (monoEvent) monoEvent->Notify().Connect(this, [this, id] { OnClickEvent(id); });
+    if (monoEvent) Report(monoEvent->Notify(), id);
   }
   virtual void OnClickEvent(const std::string& id) {
     Log::Debug("on click element: " + id);
@@ -62,6 +70,9 @@ class DisplayListElement : public Component {
   }
 
  private:
+  void Report(Event<>& event, const std::string& id) {
+    event.Connect(this, [this, id] { OnClickEvent(id); });
+  }
   IToggleable* Toggleable() const {
     return itemData_ ? dynamic_cast<IToggleable*>(&*itemData_) : nullptr;
   }

@@ -23,20 +23,25 @@ class SearchableText {
   std::string shown_, original_;
 };
 
+// A plain text, which is shown as typed.
 class SearchableString : public virtual ISearchable, public virtual ISearchableCategories {
  public:
   explicit SearchableString(std::string stringData) : text_(std::move(stringData)) {}
-  void Overwrite(std::string stringData) { text_ = std::move(stringData); }
-  const std::string& Text() const { return text_.Shown(); }
-
-  bool IsMatch(const SearchCriteria& criteria) override { return text_.Contains(criteria.keyword); }
-  void HighlightMatches(const SearchCriteria& criteria) override {
-    text_.Highlight(criteria.keyword);
+  void Overwrite(std::string stringData) {
+    text_ = std::move(stringData);
+    ClearHighlight();
   }
-  void ClearHighlight() override { text_.Clear(); }
+  std::string Text() const { return AsTyped(text_, keyword_); }
+  const std::string& Original() const { return text_; }
+
+  bool IsMatch(const SearchCriteria& criteria) override {
+    return SearchableText(text_).Contains(criteria.keyword);
+  }
+  void HighlightMatches(const SearchCriteria& criteria) override { keyword_ = criteria.keyword; }
+  void ClearHighlight() override { keyword_.clear(); }
 
  private:
-  SearchableText text_;
+  std::string text_, keyword_;
 };
 
 // An entry of a categorised list, found by the name of its category.

@@ -1,6 +1,8 @@
 #include "engine/scene/classes.h"
 
 #include "interface/classes.h"
+#include "interface/popups/back_steps.h"
+#include "interface/popups/forms.h"
 #include "interface/popups/key_events.h"
 #include "interface/popups/loading_screens.h"
 #include "interface/popups/notifications.h"
@@ -8,9 +10,12 @@
 #include "interface/popups/popups.h"
 
 void AddInterfacePopupsClasses() {
+  BASE_CLASS(FormPopup);
+  CLASS(BackStep);
   CLASS(DisplayNotificationPopup);
   CLASS(DisplayNotificationPopupWithCustomButtons);
   CLASS(DisplayPopup);
+  CLASS(FormLayer);
   CLASS(KeyEvents);
   CLASS(LoadingScreenManager);
   CLASS(NotificationManager);

@@ -5,21 +5,36 @@
 
 namespace {
 
-NotificationPopup<std::string>* DefaultPopup() {
+Task<bool> AskWith(Ref<NotificationPopup<std::string>> popup, std::string question) {
+  if (!popup) co_return false;
+  const auto answer =
+      co_await popup->OpenAsync(question, {PopupButtons::Yes(), PopupButtons::No()});
+  co_return answer.buttonPressed == PopupButtons::Yes();
+}
+
+// Nothing in a scene without popups.
+template <class T>
+Ref<T> Usual(Ref<T> NotificationManager::* popup) {
   const auto manager = NotificationManager::Instance();
-  return manager ? manager->defaultStringNotification.Get() : nullptr;
+  return manager ? *manager.*popup : Ref<T>();
 }
 
 }  // namespace
 
 void Tell(const std::string& text) {
-  if (auto* popup = DefaultPopup()) popup->Open(text, {PopupButtons::Ok()});
+  if (const auto popup = Usual(&NotificationManager::defaultStringNotification)) {
+    popup->Open(text, {PopupButtons::Ok()});
+  }
 }
 
 Task<bool> Ask(std::string question) {
-  auto* popup = DefaultPopup();
-  if (!popup) co_return false;
-  const auto answer =
-      co_await popup->OpenAsync(question, {PopupButtons::Yes(), PopupButtons::No()});
-  co_return answer.buttonPressed == PopupButtons::Yes();
+  return AskWith(Usual(&NotificationManager::defaultStringNotification), std::move(question));
+}
+
+Task<bool> AskToDelete(std::string question) {
+  return AskWith(Usual(&NotificationManager::deleteNotification), std::move(question));
+}
+
+void Announce(const std::string& text) {
+  if (const auto notice = Usual(&NotificationManager::quickNotification)) notice->Open(text);
 }

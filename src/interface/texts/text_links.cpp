@@ -8,6 +8,7 @@
 #include "interface/screen/color_themes.h"
 #include "utilities/text/colors.h"
 #include "utilities/text/pattern.h"
+#include "utilities/text/rich_text.h"
 #include "utilities/text/text.h"
 
 namespace {
@@ -50,18 +51,18 @@ std::string ColorMatches(const std::string& text) {
 
 std::string MarkMatches(const std::string& text, const std::string& keyword) {
   const std::u32string searched = PlainLetters(keyword).letters;
-  if (searched.empty()) return text;
+  if (searched.empty()) return AsTyped(text);
   KeepMarkupColors();
   const PlainLetters plain(text);
   std::string marked;
   size_t done = 0;  // bytes
   for (size_t at = 0; (at = plain.letters.find(searched, at)) != std::u32string::npos;) {
     const size_t begin = plain.begins[at], end = plain.ends[(at += searched.size()) - 1];
-    marked += text.substr(done, begin - done) + "<mark=match>" + text.substr(begin, end - begin) +
-              "</mark>";
+    marked += AsTyped(text.substr(done, begin - done)) + "<mark=match>" +
+              AsTyped(text.substr(begin, end - begin)) + "</mark>";
     done = end;
   }
-  return marked + text.substr(done);
+  return marked + AsTyped(text.substr(done));
 }
 
 void RichTextLinkClickHandler::OnCreate() {

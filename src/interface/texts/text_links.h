@@ -9,7 +9,7 @@
 // Colours in markup that follow the theme: of links, and behind what a search has found.
 std::string ColorLinks(const std::string& text);
 std::string ColorMatches(const std::string& text);  // marked by StringUtilities
-// Wherever the plain letters of a keyword are found.
+// A plain text as typed, marked wherever the plain letters of a keyword are found.
 std::string MarkMatches(const std::string& text, const std::string& keyword);
 
 // Reports clicks on the links of a label, with id, visible text and place among them.

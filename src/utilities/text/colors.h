@@ -5,3 +5,5 @@ struct Color;
 
 std::string ToHex(const Color& color);           // RRGGBB
 std::string ToHexWithAlpha(const Color& color);  // RRGGBBAA
+
+Color TextColorOn(const Color& plate);  // white where it can be read well, else nearly black

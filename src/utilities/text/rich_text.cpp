@@ -24,6 +24,17 @@ std::string KeepLines(const std::string& text, const Pattern& keyword, int maxLi
 
 }  // namespace
 
+std::string AsTyped(const std::string& text) { return ReplaceAll(text, "<", "<lt>"); }
+
+std::string AsTyped(const std::string& text, const std::string& keyword) {
+  if (keyword.empty()) return AsTyped(text);
+  const Pattern keywordOrBracket("(" + Pattern::Escape(keyword) + ")|<", Pattern::IgnoreCase);
+  return keywordOrBracket.Replace(text, [](const Pattern::Match& match) {
+    const std::string found = AsTyped(std::string(match.groups[0]));
+    return match.groups[1].empty() ? found : "<b><color=red>" + found + "</color></b>";
+  });
+}
+
 std::string StringUtilities::WrapWithTagsPreservingCase(const std::string& input,
                                                         const std::string& target,
                                                         const std::string& openingTag,

@@ -5,6 +5,12 @@
 
 struct Color;
 
+// Rich text that shows what somebody has written as it is: a typed "<b>" makes nothing bold.
+// Whatever comes from a user goes through here before it reaches a label, a popup or a notice.
+std::string AsTyped(const std::string& text);
+// The same, with each occurrence of a keyword, in any letter case, marked as searches mark it.
+std::string AsTyped(const std::string& text, const std::string& keyword);
+
 // Texts for rich-text labels, search results and file names.
 namespace StringUtilities {
 

@@ -1,0 +1,124 @@
+// The shared forms, and the way back through what lies over the body.
+#include <gmock/gmock.h>
+
+#include "engine/system/screen.h"
+#include "interface/lists/text_forms.h"
+#include "tests/support/running_app.h"
+#include "tests/support/sight.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+struct Forms : RunningApp {
+  auto Keep() {
+    return [this](std::string text) { answers.push_back(std::move(text)); };
+  }
+  static void PressUndo() {
+    input.keysDown = input.keysHeld = {Key::LeftControl, static_cast<Key>('Z')};
+    StepFrames();
+    input.keysDown = input.keysHeld = {};
+    Settle();
+  }
+  std::vector<std::string> answers;
+};
+
+}  // namespace
+
+TEST_F(Forms, AnEmptyTextIsRefusedAndCancelCallsNobody) {
+  const auto form = StringInputPopup::Instance();
+  form->Setup("Rename", "A title");
+  form->Open(Keep());
+  Settle();
+  TapText("Rename");
+  TapText("OK");
+  Tap(*form->inputField->object);
+  Type("knee");
+  EXPECT_THAT(answers, IsEmpty());
+  TapText("Cancel");
+  EXPECT_FALSE(form->object->IsActive());
+
+  form->Open("heel", Keep());
+  Settle();
+  Type("s");
+  Press(Key::Return);
+  EXPECT_THAT(answers, ElementsAre("heels"));
+  EXPECT_FALSE(form->object->IsActive());
+}
+
+TEST_F(Forms, LimitsAreCountedFromTheOpeningAndEndWithIt) {
+  const auto form = TextInputPopup::Instance();
+  form->Setup("Send");
+  form->SetCharacterInputLimits(5, 8);
+  form->Open("abc", Keep());
+  Settle();
+  EXPECT_THAT(Text(*form->object), HasSubstr("3 / 8 characters"));
+  TapText("Send");
+  EXPECT_THAT(Text("Interface/Popups"), HasSubstr(": 5"));
+  TapText("OK");
+  Tap(*form->inputField->object);
+  Type("defghijk");
+  TapText("Send");
+
+  form->Open(Keep());
+  Settle();
+  EXPECT_FALSE(form->characterLimitFeedback->object->IsActive());
+  TapText("Send");
+  EXPECT_THAT(answers, ElementsAre("abcdefgh", ""));
+}
+
+TEST_F(Forms, AProposalIsShownAndTakenAsItWasTyped) {
+  const auto form = StringInputWithPredefinedValuesPopup::Instance();
+  form->Setup("Add");
+  form->Open("", {"Calms", "<b>Warms</b> a <lt>"}, Keep());
+  Settle();
+  TapText("Choose from mine");
+  Type("<B>w");
+  EXPECT_EQ(Text(*form->recyclingListView->object), "<b>Warms</b> a <lt>");
+  Tap(*form->recyclingListView->ShownRow(0)->object);
+  TapText("Add");
+  EXPECT_THAT(answers, ElementsAre("<b>Warms</b> a <lt>"));
+}
+
+TEST_F(Forms, ADropDownFillsTheField) {
+  auto& form = SceneObject::Create("Form").Add<StringInputWithPredefinedDropdownPopup>();
+  form.inputField = StringInputPopup::Instance()->inputField;
+  form.dropdown = &form.object->Add<Dropdown>();
+  form.OnCreate();
+  form.Open("", {"one", "two"}, Keep());
+  form.dropdown->SetIndex(1);
+  EXPECT_EQ(form.inputField->Text(), "two");
+  form.Open(Keep());
+  EXPECT_THAT(form.dropdown->Options(), ElementsAre("-"));
+}
+
+TEST_F(Forms, EscapeClosesTheTopmostAndUndoWaitsBehindThem) {
+  Select("ST_36");
+  const auto form = StringInputWithPredefinedValuesPopup::Instance();
+  form->Open("", {"Calms"}, Keep());
+  Settle();
+  TapText("Choose from mine");
+  Press(Key::Escape);
+  EXPECT_FALSE(form->predefinedValueSelectionArea->IsActive());
+  PressUndo();
+  Tell("Wait");
+  Settle();
+  PressUndo();
+  Press(Key::Escape);
+  EXPECT_TRUE(form->object->IsActive());
+  Press(Key::Escape);
+  EXPECT_FALSE(form->object->IsActive());
+  EXPECT_TRUE(IsVisible("Interface/SelectionBar"));
+  PressUndo();
+  EXPECT_FALSE(IsVisible("Interface/SelectionBar"));
+}
+
+TEST_F(Forms, ACardStaysAboveTheKeyboard) {
+  TextInputPopup::Instance()->Open(Keep());
+  screen.keyboardIsVisible = true;
+  screen.keyboardHeight = 400;
+  Settle();
+  EXPECT_GE(Sight::ScreenRect(FindText("Cancel")).y, 400);
+}
