@@ -38,6 +38,7 @@ void TagSettingManager::SetAllTags(bool state) {
     setting.state = state;
     ApplyTagState(setting.tag, state);
   }
+  Setting::OnSettingsChange();
 }
 
 void TagSettingManager::RemoveTag(const std::string& tag) {
@@ -83,6 +84,12 @@ void TagSettingManager::LoadTagSettings() {
     tagSettings = defaultTagSettings;
   }
   for (const TagSetting& setting : tagSettings) ApplyTagState(setting.tag, setting.state);
+  Setting::OnSettingsChange();
+}
+
+void TagSetting::Set() {
+  SetNow().Forget();
+  OnSettingsChange();
 }
 
 Task<> TagSetting::SetNow() {

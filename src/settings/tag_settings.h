@@ -48,6 +48,7 @@ class TagSetting : public Setting {
   FIELDS(Setting, tag)
   std::string tag;
 
+  void Set() override;  // takes no time, so no loading screen catches the next tap
   Task<> SetNow() override;
   bool GetCurrentState() override;
   void Save() override {}

@@ -6,6 +6,10 @@
 #include "engine/scene/scene_object.h"
 
 void ListView::Start(int count, Provider provider) {
+  PutAllAway();
+  for (const auto& row : std::exchange(spare_, {})) {
+    if (row) row->object->Destroy();
+  }
   provider_ = std::move(provider);
   SetCount(count, true);
 }

@@ -28,8 +28,9 @@ class ListView : public Component {
 
   // Makes the row for an index with NewRow and fills it; nothing if there is none.
   using Provider = std::function<ListRow*(ListView& list, int index)>;
+  // The rows of a former provider are thrown away, since they are wired to it.
   void Start(int count, Provider provider);
-  bool IsStarted() const { return static_cast<bool>(provider_); }
+  Ref<Object> owner;  // who has started it, where several take turns
 
   int Count() const { return heights_.Count(); }
   void SetCount(int count, bool toFirstRow);

@@ -11,9 +11,10 @@ void ListDisplayer::Show(int rowCount, bool isEmpty) {
   recyclingListView_->object->SetActive(!isEmpty);
   if (isEmpty) {
     if (showIfNothingFound_) showIfNothingFound_->SetActive(true);
-  } else if (recyclingListView_->IsStarted()) {
+  } else if (recyclingListView_->owner.Get() == this) {
     recyclingListView_->SetCount(rowCount, true);
   } else {
+    recyclingListView_->owner = this;
     recyclingListView_->Start(rowCount, [self = Ref(this)](ListView&, int index) {
       return self ? self->ProvideRow(index) : nullptr;
     });

@@ -24,9 +24,8 @@ void DownloadSetup::ShowOnly(const Ref<SceneObject>& shown) const {
   }
 }
 
-void DownloadSetup::ChangeState(DownloadState state, const std::function<void()>& display) {
+void DownloadSetup::ChangeState(DownloadState state) {
   ShowState(state);
-  if (display) display();
   currentDownloadState = state;
   OnDownloadStateChanges(state);
 }
@@ -36,16 +35,19 @@ Task<> DownloadSetup::DownloadAndShow() {
   source_ = ThreadingUtilities::CancelDisposeAndReturnNewTKS(source_);
   const auto token = source_.GetToken();
   Log::Debug(words_.start);
-  std::function<void()> display;
   auto state = DownloadState::empty;
   try {
-    display = co_await Get(token);
-    if (display) state = DownloadState::succes;
+    const auto display = co_await Get(token);
+    if (display && !token.IsCancelled()) {
+      state = DownloadState::succes;
+      ShowState(state);  // a picture is fitted into what is shown
+      display();
+    }
   } catch (const std::exception&) {
     state = StateAfter(std::current_exception(), token);
   }
   if (token.IsCancelled()) co_return;
-  ChangeState(state, display);
+  ChangeState(state);
   if (layout) layout->Set();
 }
 

@@ -50,7 +50,7 @@ class DownloadSetup : public Component {
  private:
   Task<> DownloadAndShow();
   DownloadState StateAfter(const std::exception_ptr& failure, const CancellationToken& token) const;
-  void ChangeState(DownloadState state, const std::function<void()>& display = {});
+  void ChangeState(DownloadState state);
   void ShowOnly(const Ref<SceneObject>& shown) const;
 
   Words words_;

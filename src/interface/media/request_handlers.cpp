@@ -70,11 +70,21 @@ Task<> LoadingHandler_Invokeables::OnEndLoading(CancellationToken) {
   co_return;
 }
 
+// One screen serves any number of starts, and an end that comes while it moves in counts.
 Task<> SimpleFullScreenLoadingHandler_Mono::OnStartLoading(CancellationToken) {
+  isLoading_ = true;
+  if (loadingScreen_ || isMovingIn_) co_return;
+  isMovingIn_ = true;
+  const struct Arrival {
+    bool& isMovingIn;
+    ~Arrival() { isMovingIn = false; }
+  } arrival{isMovingIn_};
   const auto& screen = LoadingScreenManager::Instance()->defaultStringLoadingScreen;
   loadingScreen_ = co_await screen->ShowAsync(stringValue.Value());
+  if (!isLoading_) OnEndLoading({}).Forget();
 }
 Task<> SimpleFullScreenLoadingHandler_Mono::OnEndLoading(CancellationToken) {
+  isLoading_ = false;
   if (const auto screen = std::exchange(loadingScreen_, {})) co_await screen->HideAsync();
 }
 

@@ -43,6 +43,7 @@ class SimpleFullScreenLoadingHandler_Mono : public Component, public virtual ILo
 
  private:
   Ref<LoadingScreen<std::string>> loadingScreen_;
+  bool isLoading_ = false, isMovingIn_ = false;
 };
 
 class ExceptionHandlerList : public Component, public virtual IExceptionHandler {

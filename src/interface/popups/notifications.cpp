@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "engine/core/errors.h"
 #include "engine/system/application.h"
 #include "engine/ui/canvas.h"
 #include "interface/popups/questions.h"
@@ -26,15 +27,22 @@ void ShowText(SceneObject* label, const std::string& text) {
   if (!text.empty()) UILabelUtilities::SetLabelText(label, text);
 }
 
-// Where the first sentence ends: behind its mark, or at the end of its line.
-size_t EndOfFirstSentence(const std::string& text) {
-  constexpr std::string_view marks[] = {"? ", "! ", ". ", "\n", "？", "！", "。"};
-  size_t end = text.size();
-  for (const auto mark : marks) {
-    const size_t found = text.find(mark);
-    if (found != std::string::npos) end = std::min(end, found + mark.size());
+// Our own texts end their title with "<br>". Without that, a short one is all title and any other
+// has none.
+std::pair<std::string, std::string> TitleAndText(const std::string& message) {
+  constexpr std::string_view mark = "<br>";
+  constexpr size_t longestTitle = 80;  // bytes
+  const size_t end = message.find(mark);
+  if (end == std::string::npos) {
+    const bool isShort = message.size() <= longestTitle && message.find('\n') == std::string::npos;
+    if (isShort) return {message, ""};
+    return {"", message};
   }
-  return end;
+  std::string title = Trim(message.substr(0, end));
+  for (const std::string fullStop : {".", "。"}) {
+    if (title.ends_with(fullStop)) title.resize(title.size() - fullStop.size());
+  }
+  return {title, Trim(message.substr(end + mark.size()))};
 }
 
 }  // namespace
@@ -44,6 +52,9 @@ SceneObject& NotificationPopupBase::Copy(const Popup& popup) {
 }
 
 void NotificationPopupBase::SetButtons(const std::vector<std::string>& buttonNames) const {
+  if (buttonNames.size() > popupUIButtons.size()) {
+    Log::Warning("a popup has no place for the button " + buttonNames[popupUIButtons.size()]);
+  }
   for (size_t i = 0; i < popupUIButtons.size(); ++i) {
     const std::string name = i < buttonNames.size() ? buttonNames[i] : "";
     popupUIButtons[i]->button->object->SetActive(!name.empty());
@@ -51,15 +62,17 @@ void NotificationPopupBase::SetButtons(const std::vector<std::string>& buttonNam
   }
 }
 
+Task<> NotificationPopupBase::MoveIn(CancellationToken token) {
+  while (object && !initialized_) co_await NextFrame{};
+  if (object && tweener) co_await tweener->TweenInAsync(token);
+  if (!object) throw OperationCancelled("the scene of a popup is gone");
+}
+
 void StringNotificationPopup::SetData(const std::string& data) {
   if (!titleLabel) return UILabelUtilities::SetLabelText(messageLabel.Get(), data);
-  const size_t end = EndOfFirstSentence(data);
-  std::string title = Trim(data.substr(0, end));
-  for (const std::string fullStop : {".", "。"}) {
-    if (title.ends_with(fullStop)) title.resize(title.size() - fullStop.size());
-  }
+  const auto [title, text] = TitleAndText(data);
   ShowText(titleLabel.Get(), title);
-  ShowText(messageLabel.Get(), Trim(data.substr(end)));
+  ShowText(messageLabel.Get(), text);
 }
 
 Task<> QuickNotificationPopup::OpenAsync(std::string text, std::string heading,

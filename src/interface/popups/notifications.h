@@ -26,7 +26,9 @@ class NotificationPopupBase : public Popup {
   // On top of the others below the scene's NotificationManager.
   static SceneObject& Copy(const Popup& popup);
   void SetButtons(const std::vector<std::string>& buttonNames) const;
+  Task<> MoveIn(CancellationToken token);  // after its first frame
 
+ private:
   bool initialized_ = false;  // it has been laid out, so that it can move
 };
 
@@ -75,8 +77,7 @@ class NotificationPopup : public NotificationPopupBase {
     if (tweener) tweener->HardSetTweenOut();
     SetData(notificationData_);
     SetButtons(buttonNames_);
-    while (!initialized_) co_await NextFrame{};
-    if (tweener) co_await tweener->TweenInAsync(opening.source.GetToken());
+    co_await MoveIn(opening.source.GetToken());
     Result result = co_await PopupTasks(opening.source.GetToken());
     active.reset();
     opening.source.Cancel();
@@ -97,7 +98,7 @@ class NotificationPopup : public NotificationPopupBase {
   ButtonNames buttonNames_;
 };
 
-// Of a longer message, the first sentence is the title if there is a place for one.
+// What stands before the first "<br>" of its message is the title, if there is a place for one.
 class StringNotificationPopup : public NotificationPopup<std::string> {
  public:
   FIELDS(NotificationPopup, messageLabel, titleLabel)

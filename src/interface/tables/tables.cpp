@@ -58,6 +58,7 @@ void TableDisplayer::Setup(std::shared_ptr<ITableData<>> tableData) {
   dataColumns_ = tableData_->GetColumns();
   dataHeaders_ = tableData_->GetHeaders();
   dataChanged_ = true;
+  highlighted_.reset();
 }
 
 // The cells need the width that the next layout gives them.
@@ -65,7 +66,7 @@ void TableDisplayer::Display() {
   if (!displayRectTransform) {
     return Log::Warning("displayRectTransform is not assigned on " + object->name);
   }
-  if (!tableTitleDisplayer) return;
+  if (!tableTitleDisplayer || !tableData_) return;
   tableTitleDisplayer->Setup(tableData_->GetTitle(),
                              dataHeaders_.empty() && dataColumns_.size() == 1);
   tableTitleDisplayer->Display();
@@ -80,6 +81,7 @@ void TableDisplayer::FillColumns() {
   for (size_t i = 0; i < columnDisplayers_.size(); ++i) {
     const std::string header = i < tableHeaders_.size() ? tableHeaders_[i] : "";
     columnDisplayers_[i]->SetColumn(tableColumns_[i], header, dataColumns_.size() > 1);
+    if (highlighted_) columnDisplayers_[i]->HighlightCell(*highlighted_);
   }
 }
 
@@ -137,8 +139,8 @@ void TableDisplayer::Arrange() {
   FillColumns();
   if (tableTitleDisplayer) tableTitleDisplayer->SetLayout();
   bottom.Show(*tableData_);
-  if (bottom.bottomArea) bottom.bottomArea->object->SetActive(ShouldShowBottomArea());
   if (cellsArea) cellsArea->SetHeight(columnDisplayers_.empty() ? 0 : ArrangeColumns());
+  if (bottom.bottomArea) bottom.bottomArea->object->SetActive(ShouldShowBottomArea());
 }
 
 void TableDisplayer::PlaceColumn(size_t column, Vec2 place, float width) {
@@ -176,7 +178,12 @@ float TableDisplayer::ArrangeColumns() {
 }
 
 void TableDisplayer::HighlightCell(const std::string& containsString) {
+  highlighted_ = containsString;
   for (const auto& column : columnDisplayers_) column->HighlightCell(containsString);
+}
+
+bool ScrollableTableDisplayer::ShouldShowBottomArea() {
+  return bottom.IsNeeded() || (showIfScrollable && showIfScrollable->IsActiveSelf());
 }
 
 float ScrollableTableDisplayer::ArrangeColumns() {
@@ -269,6 +276,7 @@ void SimpleTableDisplayer::OnEnable() {
 }
 
 void SimpleTableDisplayer::Display() {
+  if (!tableData_) return;
   if (titleLabel) titleLabel->SetText(tableData_->GetTitle());
   std::vector<std::string> cells;
   for (const auto& column : tableData_->GetColumns()) {
@@ -314,6 +322,7 @@ void SimpleTableDisplayerWithBottom::OnEnable() {
 void SimpleTableDisplayerWithBottom::OpenDescription() { Tell(tableData_->GetDescription()); }
 
 void SimpleTableDisplayerWithBottom::Display() {
+  if (!tableData_) return;
   SimpleTableDisplayer::Display();
   bottom.Show(*tableData_);
   if (bottom.bottomArea) bottom.bottomArea->object->SetActive(ShouldShowBottomArea());

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -69,6 +70,7 @@ class TableDisplayer : public TableDisplayerBase {
 
  private:
   bool dataChanged_ = false;
+  std::optional<std::string> highlighted_;  // also in cells that are filled later
 };
 
 // Its first column stays while the others scroll sideways, if they don't fit.
@@ -79,6 +81,7 @@ class ScrollableTableDisplayer : public TableDisplayer {
   Ref<SceneObject> showIfScrollable;
 
  protected:
+  bool ShouldShowBottomArea() override;
   float ArrangeColumns() override;
 };
 

@@ -270,7 +270,8 @@ class CategorizedList : public Categorized<std::vector<T>> {
     list.push_back(std::move(item));
   }
   // From all categories. Unset items go with it.
-  void RemoveItemFromCategory(const T& item, bool removeCategoryIfEmpty) {
+  // The item is a copy, since the caller's may be one of those that move in the list.
+  void RemoveItemFromCategory(const T item, bool removeCategoryIfEmpty) {
     const auto names = this->NamesOf(items);
     for (auto name = names.rbegin(); name != names.rend(); ++name) {
       const auto category = categorized::Find(items, *name);

@@ -156,6 +156,7 @@ std::string PathManager::GetRelativeSelectionObjectPointerListLinkedFilePath(
 
 std::string PathManager::GetAbsoluteSelectionObjectPathFromRelativePath(
     PathLocation location, const std::string& relativePath) const {
+  if (relativePath.empty()) return "";  // it was refused
   return GetFullPath(&selectionDataFolder_relative, location, relativePath);
 }
 std::string PathManager::GetAbsoluteSelectionObjectPointerlistFilePath(
@@ -183,7 +184,9 @@ UniversalPath PathManager::GetAbsoluteSelectionObjectPointerListLinkedFilePathUn
 }
 UniversalPath PathManager::GetAbsoluteSelectionObjectPathFromRelativePathUniversal(
     const std::string& relativePath) const {
-  return GetFullUniversalPath(&selectionDataFolder_relative, relativePath);
+  return AtAllPlaces([&](PathLocation place) {
+    return GetAbsoluteSelectionObjectPathFromRelativePath(place, relativePath);
+  });
 }
 
 std::string PathManager::GetPointerListFolderName(Category category) const {
@@ -232,5 +235,7 @@ FilePointerTypes PathManager::GetFilePointerType(const std::string& path) {
 
 std::string PrefixPathDecorator::GetPath() {
   const auto prefix = prefixPathContainer ? prefixPathContainer->GetPath() : "";
-  return IOUtilities::CombinePaths({prefix, pathContainer ? pathContainer->GetPath() : ""});
+  const auto path = pathContainer ? pathContainer->GetPath() : "";
+  if (prefix.empty() || path.empty()) return prefix + path;
+  return IOUtilities::CombinePaths({prefix, path});
 }

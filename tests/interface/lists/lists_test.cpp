@@ -136,6 +136,26 @@ TEST_F(ListsTest, AFlatListFollowsItsData) {
   EXPECT_EQ(view->Count(), 3);  // the former data
 }
 
+TEST_F(ListsTest, DisplayersTakeTurnsOnOneView) {
+  ListDataDisplayer<Item> trees(view), fish(view);
+  nothing->SetActive(false);
+  trees.Setup(Items({"oak", "elm"}));
+  fish.Setup(Items({"eel"}));
+  std::string clicks;
+  for (auto* list : {&trees, &fish}) {
+    list->OnClickedItem.Connect(
+        &world, [&, list](const Item& item, const std::string&, SceneObject*) {
+          clicks += (list == &trees ? "tree " : "fish ") + item->Text() + ",";
+        });
+  }
+  for (auto* list : {&trees, &fish, &trees}) {
+    list->Display();
+    Step();
+    Tap({200, 20});
+  }
+  EXPECT_EQ(clicks, "tree oak,fish eel,tree oak,");
+}
+
 TEST_F(ListsTest, ATreeOpensAndClosesItsCategories) {
   TreeViewDataDisplayer<Item> tree(view);
   const auto data = std::make_shared<CategorizedList<Item>>();

@@ -78,6 +78,17 @@ TEST_F(Downloads, OneObjectTellsWhatBecameOfIt) {
   EXPECT_EQ(Shown(image), "empty") << "pictures are there or not";
 }
 
+TEST_F(Downloads, WhatCannotBeShownIsAnError) {
+  ServePicture("picture.png", 2);
+  auto& image = AddImage();
+  image.displayResultOnRawImage = nullptr;
+  image.Setup(At("picture.png"));
+  image.DownloadImage();
+  Wait();
+  EXPECT_EQ(Shown(image), "error");
+  EXPECT_EQ(image.currentDownloadState, DownloadState::error);
+}
+
 TEST_F(Downloads, TheLatestOneWins) {
   Serve("slow", {.body = "slow", .seconds = 0.2});
   Serve("quick", {.body = "quick"});

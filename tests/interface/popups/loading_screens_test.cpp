@@ -2,6 +2,7 @@
 
 #include "engine/core/errors.h"
 #include "engine/ui/label.h"
+#include "interface/media/request_handlers.h"
 #include "kit/tweens/property_tweens.h"
 #include "tests/support/kit_test.h"
 
@@ -61,4 +62,20 @@ TEST_F(LoadingScreens, AreGoneWhenTheWorkHasFailed) {
   EXPECT_THROW(Add<Broken>().ShowAsync(1).Value(), InvalidData);
   Step();
   EXPECT_TRUE(area->Children().empty());
+}
+
+TEST_F(LoadingScreens, OfARequestGoWithItsEnd) {
+  auto& handler = Add<SimpleFullScreenLoadingHandler_Mono>();
+  // A start, an end, or a wait until the screen has moved.
+  for (const std::string steps : {"s.e", "s.s.e", "ss.e", "se", "ses.e", "s.ese"}) {
+    for (const char step : steps) {
+      if (step == 's') handler.OnStartLoading({}).Forget();
+      if (step == 'e') handler.OnEndLoading({}).Forget();
+      if (step != '.') continue;
+      Step(4);
+      EXPECT_EQ(Shown().size(), 1u) << steps;
+    }
+    Step(10);
+    ASSERT_TRUE(Shown().empty()) << steps;
+  }
 }

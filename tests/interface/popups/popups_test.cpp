@@ -119,6 +119,21 @@ TEST_F(Popups, AFailureLeavesNothingOpen) {
   EXPECT_FALSE(NotificationManager::IsPopupActive());
 }
 
+TEST_F(Popups, OneThatLosesItsSceneBeforeItsFirstFrameAnswers) {
+  const auto answer = manager->defaultStringNotification->OpenAsync("", {"ok"});
+  canvas->DestroyNow();
+  Steps(2);
+  EXPECT_TRUE(answer.IsDone());
+  EXPECT_FALSE(NotificationManager::IsPopupActive());
+}
+
+TEST_F(Popups, ThereIsPlaceForSixButtons) {
+  const Answer answer = Open({"1", "2", "3", "4", "5", "6"});
+  TapButton("6");
+  ASSERT_TRUE(answer.IsDone());
+  EXPECT_EQ(answer.Value().buttonPressed, "6");
+}
+
 TEST_F(Popups, EscapeClosesWhatIsOnTopAndNothingBehindIt) {
   int back = 0;
   const auto disconnect = KeyEvents::OnReturnKeyPressed.Connect(manager, [&] { ++back; });
@@ -156,18 +171,19 @@ TEST_F(Popups, TheKeyboardAnswersAndThenGoesBack) {
   EXPECT_EQ(events->Selected(), &before);
 }
 
-TEST_F(Popups, TheFirstSentenceIsTheTitle) {
+TEST_F(Popups, OnlyAMarkEndsTheTitle) {
+  const std::string longText = "Use it, e.g. for pain. " + std::string(70, 'o');
   const std::tuple<std::string, std::string, std::string> cases[] = {
-      {"Delete this? It will be gone.", "Delete this?", "It will be gone."},
-      {"It did not load. Try again.", "It did not load", "Try again."},
-      {"页面加载失败。请检查网络后重试。", "页面加载失败", "请检查网络后重试。"},
-      {"Open this?\n (a.b. c)", "Open this?", "(a.b. c)"},
-      {"Saved", "Saved", ""},
+      {"Delete this?<br>It will be gone.", "Delete this?", "It will be gone."},
+      {"It did not load.<br>Try again.", "It did not load", "Try again."},
+      {"页面加载失败。<br>请检查网络后重试。", "页面加载失败", "请检查网络后重试。"},
+      {"Ask Dr. Li?", "Ask Dr. Li?", ""},
+      {longText, "", longText},
   };
   for (const auto& [text, title, rest] : cases) {
     const auto answer = manager->defaultStringNotification->OpenAsync(text, {"ok"});
     const auto& popup = *world.GetFirst<StringNotificationPopup>();
-    EXPECT_EQ(popup.titleLabel->Get<Label>()->Text(), title);
+    EXPECT_EQ(popup.titleLabel->IsActive() ? popup.titleLabel->Get<Label>()->Text() : "", title);
     EXPECT_EQ(popup.messageLabel->IsActive() ? popup.messageLabel->Get<Label>()->Text() : "", rest);
     Steps();
     TapButton("ok");

@@ -103,6 +103,20 @@ TEST_F(TablesTest, ColumnsUseTheWidth) {
   }
 }
 
+TEST_F(TablesTest, AHighlightWaitsForItsCells) {
+  auto& table = AddTable<TableDisplayer>(100);
+  table.tableTitleDisplayer = &Add("Title", {0, 0, 10, 10}).Add<TableTitleDisplayer>();
+  table.Display();  // there is nothing yet
+  table.tableTitleDisplayer = nullptr;
+  table.Setup(MakeData({{"oak", "elm"}}));
+  table.Display();
+  table.HighlightCell("ELM");
+  Layout::Run();
+  const auto cells = table.object->GetAllBelow<TableCellDisplayer>(false);
+  ASSERT_EQ(cells.size(), 2u);
+  EXPECT_TRUE(!cells[0]->IsHighlighted() && cells[1]->IsHighlighted());
+}
+
 TEST_F(TablesTest, WhatDoesNotFitGoesOnBelow) {
   column->columnCellDisplayer->boldText = false;
   auto& table = AddTable<StackedTableDisplayer>(200);
@@ -123,6 +137,8 @@ TEST_F(TablesTest, TheFirstColumnStaysWhileTheOthersScroll) {
   SceneObject& window = Add("Window", {0, 0, 100, 10}, &*table.cellsArea->object);
   table.scrollRect = &window.Add<ScrollView>();
   table.scrollRect->content = Add("Content", {0, 0, 10, 10}, &window).GetRect();
+  table.bottom.bottomArea = Add("Bottom", {0, 0, 10, 10}, &*table.object).GetRect();
+  table.showIfScrollable = &Add("Hint", {0, 0, 10, 10}, &*table.bottom.bottomArea->object);
   const auto columns = [](size_t count) {
     return std::vector(count, std::vector<std::string>{"a", "b"});
   };
@@ -132,10 +148,11 @@ TEST_F(TablesTest, TheFirstColumnStaysWhileTheOthersScroll) {
   EXPECT_NEAR(window.GetRect()->AnchoredPosition().x, 131.67f, 0.01f);
   EXPECT_NEAR(window.GetRect()->Width(), 268.33f, 0.01f);
   EXPECT_NEAR(table.scrollRect->content->Width(), 658.33f, 0.01f);
+  EXPECT_TRUE(table.showIfScrollable->IsActive());
 
   table.Setup(MakeData(columns(2), {"1", "2"}));
   Layout::Run();
-  EXPECT_FALSE(window.IsActive());
+  EXPECT_FALSE(window.IsActive() || table.bottom.bottomArea->object->IsActive());
   const auto shown = table.object->GetAllBelow<TableColumnDisplayer>(false);
   ASSERT_EQ(shown.size(), 2u);
   EXPECT_FLOAT_EQ(shown[1]->rectTransform->Width(), 200);

@@ -129,6 +129,13 @@ TEST(Categorized, ItemsMoveToTheEndWhenTheyAreAddedAgain) {
   EXPECT_EQ(list.GetCategoryForID("b"), std::nullopt);
 }
 
+TEST(Categorized, AnItemIsRemovedByItsOwnEntry) {
+  Entries list;
+  list.AddCategory("One", {Item("a"), Item("b"), Item("c")}, false);
+  list.RemoveItemFromCategory(list.items[0].item[0], true);
+  EXPECT_EQ(Show(list), "One: b c");
+}
+
 TEST(Categorized, AKeywordShowsWhatItFindsWithItsHeadings) {
   Entries list;
   list.AddCategory("Lung points", {Item("1", "x"), Item("2")}, false);

@@ -54,8 +54,19 @@ TEST_F(Paths, NothingLeavesItsFolder) {
   EXPECT_EQ(paths.GetFullPath(notes, PathLocation::server, "../x"), "");
   EXPECT_EQ(paths.GetUniversalAppServerPath("https://b.test", "../..", "x").localPath, "");
   EXPECT_EQ(paths.GetUniversalAppServerPath("https://b.test", "id", "../../x").localPath, "");
+  const auto linked = paths.GetAbsoluteSelectionObjectPointerListLinkedFilePathUniversal(
+      nullptr, Folder::baseFilesFolder, {}, "../../../x");
+  EXPECT_EQ(linked.localPath + linked.serverPath + linked.streamingPath, "");
   paths.appServerPath = "";
   EXPECT_EQ(paths.GetFullPath(nullptr, PathLocation::server, "x"), "");
+}
+
+TEST_F(Paths, APathWithoutPrefixStaysAsItIs) {
+  auto& path = Add<SetGetPath>();
+  path.SetPath("/data/a.png");
+  auto& joined = Add<PrefixPathDecorator>();
+  joined.pathContainer = &path;
+  EXPECT_EQ(joined.GetPath(), "/data/a.png");
 }
 
 TEST_F(Paths, PartsHaveFoldersByLanguageCategoryAndName) {
