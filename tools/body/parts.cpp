@@ -17,7 +17,10 @@ const std::map<std::string, double> closeness{{"head", 26},  {"neck", 30}, {"han
 constexpr double lineMargin = 6, regionMargin = 5, bodyMargin = 8;
 // The standing body takes this part of the view's height, and this part stays free above the head.
 constexpr double bodyHeight = 0.77, aboveHead = 0.1;
-constexpr double lineHeight = 0.76;  // of a line in its view: bars cover the upper and lower edge
+// The part of its view that a line or a limb takes: bars cover the upper and lower edge.
+constexpr double freeHeight = 0.76;
+// Who looks at a limb expects to see its end, too.
+const std::map<std::string, std::string> limbEnds{{"arm", "hand"}, {"leg", "foot"}};
 
 Vector Mirror(const Vector& v) { return {-v.x, v.y, v.z}; }
 
@@ -104,14 +107,18 @@ Json BodyViews(const Body& body) {
 }
 
 // Of two hands or arms the left one is shown, since both together would be small.
-Json RegionViews(const Atlas& atlas, const std::string& region,
-                 const std::vector<std::string>& keys) {
+Json RegionViews(const Atlas& atlas, const std::string& region, std::vector<std::string> keys) {
+  const bool isLimb = limbEnds.contains(region);
+  for (auto& [other, more] : atlas.bodyRegions)
+    if (isLimb && other == limbEnds.at(region)) keys.insert(keys.end(), more.begin(), more.end());
   std::vector<Vector> places;
   for (auto& key : keys) {
     places.push_back(atlas.Find(key));
     if (region != "hand" && region != "arm") places.push_back(Mirror(places.back()));
   }
-  return FrontAndBack(FrameView(places, {0, 0, 1}, regionMargin), region == "foot" ? 30 : 0);
+  View view = FrameView(places, {0, 0, 1}, regionMargin);
+  if (isLimb) view.height /= freeHeight;
+  return FrontAndBack(view, region == "foot" ? 30 : 0);
 }
 
 // One record on each line.
@@ -156,7 +163,7 @@ std::vector<Part> ListParts(const Body& body, const Atlas& atlas) {
         part.regions.push_back(region);
     auto line = Joined(part.course);
     part.view = FrameView(line, BestDirection(body, line), lineMargin);
-    part.view.height /= lineHeight;
+    part.view.height /= freeHeight;
   }
 
   std::vector<Part> parts;
