@@ -17,6 +17,7 @@ void ResetAppGlobals() {
   std::destroy_at(&appEvents);  // events can't be assigned
   std::construct_at(&appEvents);
   graphicsSettings = {};
+  for (RenderEffect* effect : RenderEffects()) effect->isActive = true;
   reportMissingTexts = false;
   ScreenEvents::currentOrientation = ScreenOrientation::Undefined;
   AnimationManager::setToPlayState.clear();

@@ -1,8 +1,10 @@
-// draw_pictures DATA_FOLDER OUTPUT_FOLDER SHARE SHARES
-// Draws every picture of a point or meridian that has its turn in this share of the work.
+// draw_pictures DATA_FOLDER OUTPUT_FOLDER SHARE SHARES [KEY...]
+// Draws every picture of a point or meridian that has its turn in this share of the work. Keys
+// choose some of them.
 #include <algorithm>
 #include <glm/geometric.hpp>
 #include <iostream>
+#include <set>
 
 #include "engine/media/pictures.h"
 #include "engine/render/texture.h"
@@ -38,7 +40,7 @@ class Drawer {
       const bool isWide = closeness == Closeness::Wide;
       // From afar there is only room for points of the same meridian.
       stage_.NameOnly([&](const SelectionObject& other) {
-        if (other.side == SelectionObjectSide::right) return false;
+        if (other.side == SelectionObjectSide::left) return false;
         return isWide ? MeridianOf(other) == MeridianOf(point) : AreNeighbours(point, other);
       });
       stage_.Show(FramePoint(point, closeness, stage_));
@@ -51,7 +53,7 @@ class Drawer {
     SelectionObjects points;
     for (const auto& part : SelectionManager::Get().allSelectionObjects) {
       const bool isOnLine = IsPoint(*part) && MeridianOf(*part) == line.completeCleanName;
-      if (isOnLine && part->side != SelectionObjectSide::right) points.push_back(part);
+      if (isOnLine && part->side != SelectionObjectSide::left) points.push_back(part);
     }
     const auto isShown = [&](const SelectionObject& part) {
       return part.completeCleanName == line.completeCleanName || &part == points.front().Get() ||
@@ -62,11 +64,24 @@ class Drawer {
     stage_.ShowOnly(isShown);
     stage_.NameOnly({});
     Texture both(screen.width * 2, screen.height);
-    int x = 0;
-    for (const Shot& shot : FrameCourse(line)) {
-      stage_.Show(shot);
-      both.SetBlock(x, 0, screen.width, screen.height, stage_.Draw()->Pixels());
-      x += screen.width;
+    const auto shots = FrameCourse(line);
+    std::array<SelectionObjects, 2> onTop;
+    const auto draw = [&] {
+      SelectionObjects unnamed{points.front(), points.back()};
+      for (const size_t i : {0, 1}) {
+        stage_.Show(shots[i]);
+        both.SetBlock(static_cast<int>(i) * screen.width, 0, screen.width, screen.height,
+                      stage_.Draw(onTop[i])->Pixels());
+        std::erase_if(unnamed, [&](const auto& end) { return stage_.HasNamed(*end); });
+      }
+      return unnamed;
+    };
+    // An end that lies hidden, in the armpit or under the sole, shows in the view that faces it
+    // more.
+    if (const SelectionObjects hidden = draw(); !hidden.empty()) {
+      for (const auto& end : hidden)
+        onTop[Facing(*end, shots[1]) > Facing(*end, shots[0]) ? 1 : 0].push_back(end);
+      if (!draw().empty()) throw std::runtime_error(line.completeCleanName + " has an unnamed end");
     }
     Save(line, "course", both);
   }
@@ -87,16 +102,18 @@ class Drawer {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 5) {
-    std::cerr << "usage: draw_pictures DATA_FOLDER OUTPUT_FOLDER SHARE SHARES\n";
+  if (count < 5) {
+    std::cerr << "usage: draw_pictures DATA_FOLDER OUTPUT_FOLDER SHARE SHARES [KEY...]\n";
     return 2;
   }
   try {
     const size_t share = std::stoul(arguments[3]), shares = std::stoul(arguments[4]);
     Drawer drawer(arguments[1], arguments[2]);
+    const std::set<std::string> keys(arguments + 5, arguments + count);
     size_t number = 0;
     for (const auto& part : SelectionManager::Get().allSelectionObjects) {
-      if (part->side == SelectionObjectSide::right) continue;
+      if (part->side == SelectionObjectSide::left) continue;
+      if (!keys.empty() && !keys.contains(part->completeCleanName)) continue;
       if (number++ % shares == share) drawer.Draw(*part);
     }
   } catch (const std::exception& failure) {

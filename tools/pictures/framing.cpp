@@ -4,10 +4,14 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <map>
+#include <set>
 
 #include "body/selection/region.h"
 
 namespace {
+
+// Tables and sides are those of the body's left half, like its description. Shots are mirrored
+// last.
 
 // What belongs together, and how many centimetres from top to bottom the pictures show there.
 struct Region {
@@ -15,14 +19,19 @@ struct Region {
   float near, wide;
 };
 const std::map<std::string, Region> regions{
-    {"head", {"neck", 15, 42}},     {"neck", {"head", 17, 46}}, {"hand", {"arm", 16, 50}},
+    {"head", {"neck", 15, 42}},     {"neck", {"head", 17, 46}}, {"hand", {"arm", 16, 29}},
     {"arm", {"hand", 22, 80}},      {"foot", {"leg", 18, 56}},  {"leg", {"foot", 25, 108}},
     {"chest", {"abdomen", 21, 80}}, {"back", {"back", 21, 80}}, {"abdomen", {"chest", 21, 80}}};
 // Where one would look in vain for a usual side.
 const std::map<std::string, Vec3> wideSides{{"HT_1", {-30, 0, 0}},
                                             {"GB_21", {20, 180, 0}},
                                             {"GB_22", {-10, -20, 0}},
-                                            {"GB_23", {-30, -40, 0}}};
+                                            {"GB_23", {-30, -40, 0}},
+                                            {"SP_21", {-30, -40, 0}}};
+// From near one has to see at which corner of its nail such a point lies.
+const std::set<std::string> atNails{"LU_11", "LI_1",  "HT_9",  "SI_1",  "SJ_1",
+                                    "SP_1",  "LIV_1", "ST_45", "GB_44", "BL_67"};
+constexpr float nailCloseness = 3, nailRing = 0.5f;
 // From where one sees most of a meridian, and then most of the rest.
 const std::map<std::string, std::array<float, 2>> courseSides{
     {"LU", {0, -50}},   {"LI", {-70, 0}},   {"ST", {0, -50}},  {"SP", {0, 40}}, {"HT", {0, 40}},
@@ -69,7 +78,7 @@ void ShowRegion(CamNavigationData& view, const SelectionObject& point, float mos
 // The point's own view is the last resort.
 Vec3 FindKnownSide(const SelectionObject& point, CamNavigationData view, Stage& stage) {
   const std::string region = RegionOf(point);
-  const bool isArm = region == "arm" || region == "hand";  // the trunk is behind it from the side
+  const bool isArm = region == "arm";  // the trunk is behind it from the side
   Vec3 best = view.Rotation;
   float lowest = 1.5f;
   for (float yaw = -135; yaw <= 180; yaw += 45) {
@@ -96,19 +105,61 @@ bool IsInsideLeg(const SelectionObject& point) {
          MarkerOf(point).Position().y < crotch - 8;
 }
 
-}  // namespace
+// The forearm lies across the picture with the hand, so that the trunk stays out of it.
+void ShowWithForearm(CamNavigationData& view, const SelectionObject& point) {
+  constexpr Vec3 middle(33.5f, 91, -1);
+  constexpr float armAngle = 74, askew = 35;
+  const Vec3 outward = -MarkerOf(point).Forward();
+  const bool isBack = ToEye(point.camNavigationData->Rotation).z > 0;
+  const float turn = std::abs(outward.x) > 0.7f ? std::copysign(askew, outward.x) : 0;
+  view.Position = middle;
+  // Turned around the arm's own axis.
+  const Quat across = RotationFromAngles({0, isBack ? 180 : 0, isBack ? armAngle : -armAngle});
+  const Quat tilt = RotationFromAngles({turn, 0, 0});
+  view.Rotation = AnglesFromRotation(across * tilt);
+}
 
-Shot FramePoint(const SelectionObject& point, Closeness closeness, Stage& stage) {
+// From straight below, and without the body behind it.
+Shot FrameSole() {
+  Shot shot{{.Position = {13.5f, 0, -4.5f}, .Rotation = {-88, 82, 0}, .Frustum = {0, 17}}};
+  shot.behind = 4.5f;
+  return shot;
+}
+
+Shot Mirrored(Shot shot) {
+  shot.view.Position.x *= -1;
+  shot.view.Rotation *= Vec3(1, -1, -1);
+  return shot;
+}
+
+const SelectionObject& LeftTwin(const SelectionObject& point) {
+  for (const auto& other : SelectionManager::Get().allSelectionObjects) {
+    const bool isTwin = other->completeCleanName == point.completeCleanName;
+    if (isTwin && other->side == SelectionObjectSide::left) return *other;
+  }
+  return point;
+}
+
+Shot FrameOnLeft(const SelectionObject& point, Closeness closeness, Stage& stage) {
   const Region& region = regions.at(RegionOf(point));
   const bool isWide = closeness == Closeness::Wide;
   Shot shot{*point.camNavigationData};
   CamNavigationData& view = shot.view;
   view.Frustum = {0, isWide ? region.wide : region.near};
+  if (!isWide && point.completeCleanName == "KID_1") return FrameSole();
+  if (!isWide && atNails.contains(point.completeCleanName)) {
+    view.Frustum.y /= nailCloseness;
+    shot.ringSize = nailRing;
+    ShowRegion(view, point, 0.1f);
+    return shot;
+  }
+  if (isWide && RegionOf(point) == "hand") {
+    ShowWithForearm(view, point);
+    return shot;
+  }
   const auto wideSide = wideSides.find(point.completeCleanName);
   if (isWide && wideSide != wideSides.end()) {
     view.Rotation = wideSide->second;
-  } else if (!isWide && point.completeCleanName == "KID_1") {
-    view.Rotation = {-80, 90, 0};  // the sole lies across the picture
   } else if (IsInsideLeg(point)) {
     const Vec3 outward = -MarkerOf(point).Forward();
     const float turn = isWide ? 90 : glm::degrees(std::atan2(-outward.x, -outward.z));
@@ -123,6 +174,16 @@ Shot FramePoint(const SelectionObject& point, Closeness closeness, Stage& stage)
   return shot;
 }
 
+}  // namespace
+
+Shot FramePoint(const SelectionObject& point, Closeness closeness, Stage& stage) {
+  return Mirrored(FrameOnLeft(LeftTwin(point), closeness, stage));
+}
+
+float Facing(const SelectionObject& point, const Shot& shot) {
+  return glm::dot(-MarkerOf(point).Forward(), ToEye(shot.view.Rotation));
+}
+
 bool AreNeighbours(const SelectionObject& point, const SelectionObject& other) {
   constexpr float near = 8;
   if (glm::distance(MarkerOf(point).Position(), MarkerOf(other).Position()) < near) return true;
@@ -132,7 +193,7 @@ bool AreNeighbours(const SelectionObject& point, const SelectionObject& other) {
 }
 
 std::array<Shot, 2> FrameCourse(const SelectionObject& line) {
-  constexpr float feet = -4, hips = 62, head = 182, handToHand = 94;
+  constexpr float feet = -9, hips = 62, head = 182, handToHand = 94;
   const auto& course = static_cast<const LineRenderer&>(*line.objRenderer).points.Get();
   const bool isOnLegs = std::ranges::any_of(course, [](Vec3 place) { return place.y < hips; });
   const float lowest = isOnLegs ? feet : hips;
@@ -140,7 +201,7 @@ std::array<Shot, 2> FrameCourse(const SelectionObject& line) {
   for (size_t i = 0; i < shots.size(); ++i) {
     CamNavigationData& view = shots[i].view;
     view.Position = {0, (lowest + head) / 2, 0};
-    view.Rotation = {0, courseSides.at(line.completeCleanName)[i], 0};
+    view.Rotation = {0, -courseSides.at(line.completeCleanName)[i], 0};
     view.Frustum = {handToHand, head - lowest};
   }
   return shots;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <filesystem>
 #include <glm/trigonometric.hpp>
+#include <malloc.h>
 #include <thread>
 #include <unistd.h>
 
@@ -24,6 +25,7 @@
 #include "kit/classes.h"
 #include "localization/classes.h"
 #include "localization/localization_manager.h"
+#include "name_check.h"
 #include "utilities/classes.h"
 
 namespace {
@@ -51,6 +53,9 @@ Stage::Stage(const std::string& dataFolder)
                         std::filesystem::copy_options::recursive);
   graphicsSettings.shadowMode = 0;  // one part of the body would darken another
   AddClasses();
+  // Each picture needs as much memory as the last, so none is given back in between.
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 256 << 20);
   Assets::SetFolder(dataFolder + "/assets");
   AddCamera();
   body_ = &SceneObject::Copy(*Assets::Find<SceneObject>("template:body"));
@@ -125,6 +130,8 @@ void Stage::Show(const Shot& shot) {
   place.SetAngles(view.Rotation);
   place.SetPosition(view.Position - place.Forward() * distance);
   camera_->nearest = std::max(1.f, distance - shot.before);
+  camera_->farthest = distance + std::min(shot.behind, 1000.f);
+  ringSize_ = shot.ringSize;
   const bool isCut = std::isfinite(shot.before);
   body_->FindChild("Shadow")->SetActive(!isCut);  // on the floor, where one would see the cut
 }
@@ -143,12 +150,26 @@ bool Stage::Sees(const SelectionObject& point) const {
                              });
 }
 
-std::shared_ptr<Texture> Stage::Draw() {
+std::shared_ptr<Texture> Stage::Draw(const SelectionObjects& onTop) {
   // Long frames, so that all that fades or grows has come to its end.
   for (int i = 0; i < 3; ++i) Engine::Step(1);
+  for (const auto& part : SelectionManager::Get().allSelectionObjects) {
+    if (auto* marker = dynamic_cast<MarkerRenderer*>(part->objRenderer.Get())) {
+      marker->isOnTop = part->isSelected || std::ranges::count(onTop, part) > 0;
+      marker->ringSize = ringSize_;
+    }
+  }
   RequestDraw();
   Engine::Draw(window_);
+  if (const auto faults = MisleadingNames(*names_); !faults.empty())
+    throw std::runtime_error("the name of " + faults.front());
   auto picture = std::make_shared<Texture>(screen.width, screen.height);
   ReadPixels(*picture, {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)});
   return picture;
+}
+
+bool Stage::HasNamed(const SelectionObject& point) const {
+  return std::ranges::any_of(names_->Marks(), [&](const PartLabels::Mark& mark) {
+    return mark.part == &point && mark.label;
+  });
 }

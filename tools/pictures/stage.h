@@ -10,10 +10,13 @@
 #include "engine/ui/canvas.h"
 #include "kit/core/singleton_asset.h"
 
-// A view, and how many centimetres before its middle it begins: what is nearer is cut away.
+// A view, and how many centimetres before its middle it begins and behind it it ends: all else is
+// cut away.
 struct Shot {
   CamNavigationData view;
   float before = std::numeric_limits<float>::infinity();
+  float behind = std::numeric_limits<float>::infinity();
+  float ringSize = 1;  // of the selected point
 };
 
 // The app's body with its points, lines and names, but nothing else of the app: without a window
@@ -33,7 +36,10 @@ class Stage {
   void NameOnly(const Choice& isNamed) { names_->isNamed = isNamed; }
   void Show(const Shot& shot);                    // with all of the view's frustum
   bool Sees(const SelectionObject& point) const;  // in the view that it shows
-  std::shared_ptr<Texture> Draw();
+  // The selected point is always drawn, and so are these, even where the body hides them. Throws
+  // if a name could be taken for that of another point.
+  std::shared_ptr<Texture> Draw(const SelectionObjects& onTop = {});
+  bool HasNamed(const SelectionObject& point) const;  // in the last picture
 
  private:
   void AddManagers();
@@ -46,4 +52,5 @@ class Stage {
   Ref<Camera> camera_;
   Ref<Canvas> canvas_;
   Ref<PartLabels> names_;
+  float ringSize_ = 1;
 };

@@ -87,7 +87,7 @@ void BodyModel::MakeParts() {
   parts_ = &SceneObject::Create("Parts", object.Get());
   renderers_ = &SceneObject::Create("Renderers", object.Get());
   parts_->Add<GetableSelectionObjectList_FromChildren>();
-  renderers_->Add<PartLooks>();
+  renderers_->Add<PartLooks>().skin = skin.Get<MeshRenderer>();
   std::map<std::string, SelectionObjects> byKey, byCode;
   for (const BodyTable::Part& record : table->parts) {
     SelectionObject& part = MakePart(record);

@@ -1,10 +1,13 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
+#include <string>
 #include <unordered_map>
 #include <vector>
 
 #include "body/camera/sight.h"
+#include "body/model/label_room.h"
 #include "body/selection/selection_object.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/graphic.h"
@@ -12,37 +15,47 @@
 struct TextLayout;
 
 // Writes the names of points beside their markers: code and name of the selected one on a plate
-// with a line that leads to it and, on request, the codes of all that can be seen. Its rectangle
-// covers the screen.
+// with a line that leads to it and, on request, the codes of all that can be seen. In a quiz there
+// is only a question mark on the selected one. Its rectangle covers the screen.
 class PartLabels : public Graphic {
  public:
-  FIELDS(Graphic, names, bars, plate, edge, shadow, leader)
+  FIELDS(Graphic, names, bars, spared, plate, edge, shadow, leader, onLeader)
   Ref<SceneObject> names;                // while it is active, all have their code
   std::vector<Ref<RectTransform>> bars;  // what floats over the names, and is to hide none of them
-  Tint plate, edge, shadow, leader;
+  // Pairs of points with an eye or an ear between them, which the plate keeps off.
+  std::vector<std::vector<std::string>> spared;
+  Tint plate, edge, shadow, leader, onLeader;
 
   // For pictures that don't move: the plate goes where it covers no marker, names needn't keep
   // their places, and some can be left out.
   bool standsStill = false;
   std::function<bool(const SelectionObject&)> isNamed;
 
-  void Paint(Painter& painter) override;
-
- private:
+  // A marker in the last picture, in the coordinates of this rectangle.
   struct Mark {
     const SelectionObject* part;
     Vec2 place;
-    float opacity;
+    float radius, opacity;
+    bool isSeen;  // else it only shines through the body
+    std::optional<labels::Place> label;
   };
-  void FindRoom(const Camera& camera);
-  std::vector<Mark> FindMarks(const Sight& sight) const;
-  void PaintSelected(Painter& painter, const Mark& mark, const std::vector<Mark>& marks);
-  Rect FindPlace(Vec2 from, Vec2 size, float gap) const;
-  Rect FindClearPlace(Vec2 from, Vec2 size, float gap, const std::vector<Mark>& marks) const;
-  void PaintNames(Painter& painter, std::vector<Mark> marks);
-  bool IsFree(const Rect& rect) const;
+  const std::vector<Mark>& Marks() const { return marks_; }
 
-  Rect view_;  // the camera's part of the screen, in the coordinates of this rectangle
-  std::vector<Rect> taken_;                                   // where no name may stand
+  void Paint(Painter& painter) override;
+
+ private:
+  labels::Room FindRoom(const Camera& camera) const;
+  void FindMarks(const Sight& sight, const Rect& view);
+  std::vector<labels::Room::Disc> FindSpared(const Sight& sight) const;
+  Vec2 FromPixels(Vec2 pixel) const;
+  void PaintQuestionMark(Painter& painter, const Mark& mark) const;
+  void PaintSelected(Painter& painter, Mark& mark, labels::Room& room, const Camera& camera);
+  void SortByRank();
+  void PaintNames(Painter& painter, labels::Room& room);
+  void PaintName(Painter& painter, const Mark& mark,
+                 const std::shared_ptr<const TextLayout>& text) const;
+
+  std::vector<Mark> marks_;
   std::unordered_map<const SelectionObject*, size_t> slots_;  // where names stand at their markers
+  std::optional<Vec2> plateOffset_;
 };

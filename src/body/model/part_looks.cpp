@@ -10,11 +10,13 @@
 #include "engine/scene/scene_object.h"
 #include "engine/system/input.h"
 #include "engine/ui/event_system.h"
+#include "kit/core/app_state.h"
 
 namespace {
 
 constexpr float fadeSeconds = 0.2f, hoverSeconds = 0.1f;
 constexpr float hoveredSize = 1.4f, dimmedMarker = 0.38f, dimmedLine = 0.3f;
+constexpr float fadedSkin = 0.18f, farSide = 0.5f, askedRing = 1.3f;
 constexpr float markerReach = 22, lineReach = 12;  // interface units
 
 // Moves a value towards its aim; true until it is there.
@@ -42,21 +44,33 @@ void PartLooks::Add(SelectionObject& part) {
 
 void PartLooks::OnLateFrame() {
   FindHovered();
+  moves_ |= quizShare_ != (appState.quizIsRunning ? 1 : 0);
   if (!moves_ && seenChanges_ == pictureChanges) return;
-  std::vector<bool> isSelected(meridians_.size());
-  for (const Look& look : looks_) {
-    if (look.part && look.part->isSelected) isSelected[look.meridian] = true;
-  }
-  const bool anySelected = std::ranges::count(isSelected, true) > 0;
-  moves_ = false;
-  for (Look& look : looks_) {
-    if (look.part) moves_ |= Step(look, anySelected && !isSelected[look.meridian]);
-  }
+  StepAll();
   seenChanges_ = pictureChanges;
   wereSeen_ = true;
 }
 
-bool PartLooks::Step(Look& look, bool isDimmed) {
+void PartLooks::StepAll() {
+  std::vector<bool> isSelected(meridians_.size());
+  isSkinFaded_ = false;
+  for (const Look& look : looks_) {
+    if (!look.part) continue;
+    if (look.part->isSelected) isSelected[look.meridian] = true;
+    isSkinFaded_ |= look.part->isFaded;
+  }
+  const bool dims = !appState.quizIsRunning && std::ranges::count(isSelected, true) > 0;
+  // The first picture shows them as they are, without a move.
+  const float step = wereSeen_ ? now.realDelta / fadeSeconds : 1;
+  moves_ = Approach(quizShare_, appState.quizIsRunning ? 1 : 0, step);
+  grey_ = quizShare_ > 0 ? Tint(Assets::Find<ColorAsset>("value:field")).Get() : transparent;
+  if (skin) moves_ |= Approach(skin->opacity, isSkinFaded_ ? fadedSkin : 1, step);
+  for (Look& look : looks_) {
+    if (look.part) moves_ |= Step(look, dims && !isSelected[look.meridian], step);
+  }
+}
+
+bool PartLooks::Step(Look& look, bool isDimmed, float step) {
   const SelectionObject& part = *look.part;
   OverlayRenderer& renderer = look.Renderer();
   if (look.material.Get() != renderer.SharedMaterial()) {
@@ -64,16 +78,23 @@ bool PartLooks::Step(Look& look, bool isDimmed) {
     renderer.formerShare = 1;
     look.material = renderer.SharedMaterial();
   }
+  renderer.overpaint = grey_.WithAlpha(quizShare_);
+  renderer.farOpacity = isSkinFaded_ && !part.isFaded ? farSide : 0;
   const float dimmed = isDimmed && !part.isFaded ? (look.marker ? dimmedMarker : dimmedLine) : 1;
-  // The first picture shows them as they are, without a move.
-  const float step = wereSeen_ ? now.realDelta / fadeSeconds : 1;
   bool moves = Approach(renderer.opacity, part.IsActiveAndEnabled() ? dimmed : 0, step);
   moves |= Approach(renderer.formerShare, 0, step);
-  if (look.marker) {
-    const float size = hovered_ == look.part ? hoveredSize : 1;
-    moves |= Approach(look.marker->size, size, now.realDelta * (hoveredSize - 1) / hoverSeconds);
-  }
+  if (look.marker) moves |= StepMarker(*look.marker, part);
   return moves;
+}
+
+bool PartLooks::StepMarker(MarkerRenderer& marker, const SelectionObject& part) const {
+  // The ring is large, and a fold of the skin would cut it although its point can be seen.
+  const Camera* camera = part.isSelected ? Camera::Main() : nullptr;
+  const Transform& place = marker.object->GetTransform();
+  marker.isOnTop = camera && Sight{*camera}.Sees(place.Position(), -place.Forward());
+  marker.ringSize = Interpolate(1, askedRing, quizShare_);
+  const float size = hovered_.Get() == &part && !appState.quizIsRunning ? hoveredSize : 1;
+  return Approach(marker.size, size, now.realDelta * (hoveredSize - 1) / hoverSeconds);
 }
 
 void PartLooks::FindHovered() {

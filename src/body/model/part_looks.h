@@ -6,10 +6,14 @@
 
 // How the parts of the body look by what happens to them: others are dimmed beside a selected one,
 // one grows under the mouse, and each passes softly into its next look. That is why their renderers
-// stand apart from the parts' own objects, which are hidden at once.
+// stand apart from the parts' own objects, which are hidden at once. While any part is faded, the
+// skin is see-through. In a quiz all are grey and none is dimmed, so that no colour tells an
+// answer.
 class PartLooks : public Component {
  public:
   static constexpr int order = 1000;  // when all others have changed what they wanted
+
+  Ref<MeshRenderer> skin;
 
   void Add(SelectionObject& part);  // whose renderer is a marker or a line
 
@@ -34,7 +38,10 @@ class PartLooks : public Component {
   SelectionObject* MarkerAt(Vec2 screenPosition) const;
   SelectionObject* LineAt(Vec2 screenPosition) const;
   void FindHovered();
-  bool Step(Look& look, bool isDimmed);  // whether it is on its way
+  void StepAll();
+  // These return whether it is still on its way.
+  bool Step(Look& look, bool isDimmed, float step);
+  bool StepMarker(MarkerRenderer& marker, const SelectionObject& part) const;
 
   inline static Ref<PartLooks> current_;
   std::vector<Look> looks_;
@@ -42,7 +49,9 @@ class PartLooks : public Component {
   Ref<SelectionObject> hovered_;
   Vec2 mouse_{0};
   uint64_t seenChanges_ = 0;
-  bool moves_ = true, wereSeen_ = false;
+  Visible<float> quizShare_{0};
+  Color grey_;
+  bool moves_ = true, wereSeen_ = false, isSkinFaded_ = false;
 };
 
 // Says whether a part can be tapped. Markers and lines have no body that a ray could meet; what

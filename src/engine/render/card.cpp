@@ -143,6 +143,12 @@ std::vector<uint8_t> MultipliedByAlpha(const std::vector<uint8_t>& pixels) {
   return result;
 }
 
+int LastMipmapOf(const Texture& texture) {
+  int level = 0;
+  for (int size = std::max(texture.Width(), texture.Height()); size > 1; size /= 2) ++level;
+  return level;
+}
+
 void SendPixels(const Texture& texture) {
   const bool hasAlpha = texture.Channels() == 4;
   const auto& pixels = texture.Pixels();
@@ -153,13 +159,11 @@ void SendPixels(const Texture& texture) {
   glTexImage2D(GL_TEXTURE_2D, 0, hasAlpha ? GL_RGBA8 : GL_RGB8, std::max(texture.Width(), 1),
                std::max(texture.Height(), 1), 0, hasAlpha ? GL_RGBA : GL_RGB, GL_UNSIGNED_BYTE,
                data);
-  if (texture.withMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
-}
-
-int LastMipmapOf(const Texture& texture) {
-  int level = 0;
-  for (int size = std::max(texture.Width(), texture.Height()); size > 1; size /= 2) ++level;
-  return level;
+  if (!texture.withMipmaps) return;
+  // The levels are made from the base level, which may be set to a smaller one with former pixels.
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, LastMipmapOf(texture));
+  glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 void SetSampling(const Texture& texture) {

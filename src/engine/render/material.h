@@ -15,7 +15,7 @@
 //           turns it into a ring with a halo by its alpha
 //   line    "_Color" times the line's own; its edge "_Casing" is "_CasingWidth" wide. The width is
 //           kept between "_Smallest" and "_Largest" interface units
-//   shadow  A soft dark oval, on the floor: "_Color"
+//   shadow  A soft dark oval, on the floor, seen only from above: "_Color"
 //   blur    Holds "_Radius" for an interface that is out of focus
 class Material : public Asset {
  public:

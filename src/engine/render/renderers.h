@@ -27,6 +27,7 @@ class Renderer : public Component {
 
   Visible<ShadowCasting> shadowCasting{ShadowCasting::On};
   Visible<int> sortingOrder{0};  // of what is drawn over the body: the higher is on top
+  Visible<float> opacity{1};     // times its material's
 
   void OnEnable() override { Shown<Renderer>::Add(this); }
   void OnDisable() override { Shown<Renderer>::Remove(this); }
@@ -49,16 +50,23 @@ class MeshRenderer : public Renderer {
 // What lies over the body. It can pass softly from one material to another.
 class OverlayRenderer : public Renderer {
  public:
-  Visible<float> opacity{1};
   Visible<Ref<Material>> former;  // what it showed before, still mixed in by a share
   Visible<float> formerShare{0};
+  Visible<Color> overpaint{transparent};  // mixed into its colour by its alpha
+  Visible<float> farOpacity{0};           // on the far side of a see-through thing
+
+  Color Overpainted(const Color& color) const {
+    return Interpolate(color, overpaint->WithAlpha(color.a), overpaint->a);
+  }
 };
 
 // A disc of a steady size on the screen, on a surface that its object's forward direction enters.
 // Hundreds of them cost little. Its material's shader is "marker".
 class MarkerRenderer : public OverlayRenderer {
  public:
-  Visible<float> size{1};  // times its material's
+  Visible<float> size{1};        // times its material's
+  Visible<float> ringSize{1};    // the same while a highlight makes it a ring
+  Visible<bool> isOnTop{false};  // nothing cuts or hides it
   Bounds WorldBounds() const override;
 };
 

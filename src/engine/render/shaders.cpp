@@ -132,7 +132,8 @@ void main() {
   float open = mix(1.0, skin_.a, occlusion);
   vec3 deep = open * (1.0 + (1.0 - open) * vec3(0.33, -0.05, -0.17));
   vec3 light = mix(vec3(0.17, 0.14, 0.13), vec3(0.27, 0.27, 0.28), normal.y * 0.5 + 0.5) * deep * deep;
-  vec3 direct = (0.4 + 0.6 * Lit()) * (0.4 + 0.6 * deep);
+  // Cast shadows are light: points and lines lie in them, too.
+  vec3 direct = (0.72 + 0.28 * Lit()) * (0.4 + 0.6 * deep);
   for (int i = 0; i < LAMPS; ++i) {
     light += lampColors[i] * max(dot(normal, lampDirections[i]) + lampReaches[i], 0.0) * direct;
     direct = deep;
@@ -202,9 +203,6 @@ void main() {
   vec4 fill = vec4(mix(fill_.rgb, vec3(1), middle), 1) * fill_.a;
   color = fill * disc + vec4(casing_.rgb, 1) * casing_.a * (outer - disc);
   color += vec4(halo_.rgb, 1) * halo_.a * Disc(radii_.w, away) * (1.0 - outer);
-#ifdef DEPTH
-  if (color.a < 0.5) discard;
-#endif
 }
 )";
 
@@ -233,9 +231,6 @@ void main() {
   float outer = clamp(across_.z - away + 0.5, 0.0, 1.0);
   color = vec4(fill_.rgb, 1) * fill_.a * inner;
   color += vec4(casing_.rgb, 1) * casing_.a * fill_.a * max(outer - inner, 0.0);
-#ifdef DEPTH
-  if (color.a < 0.5) discard;
-#endif
 }
 )";
 
@@ -249,9 +244,7 @@ SceneShaders::SceneShaders()
       outline(meshPart, flatPart, "#define OUTLINE"),
       ovalShadow(meshPart, ovalPart),
       marker(markerPart, discPart),
-      line(linePart, strokePart),
-      markerDepth(markerPart, discPart, "#define DEPTH"),
-      lineDepth(linePart, strokePart, "#define DEPTH") {}
+      line(linePart, strokePart) {}
 
 Shader& SceneShaders::Skin(Shadow shadow, bool withPicture, size_t lamps) {
   const auto kind = static_cast<size_t>(shadow);

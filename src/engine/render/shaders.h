@@ -7,7 +7,6 @@
 // The programs that draw the 3D scene.
 struct SceneShaders {
   Shader background, finish, depth, flat, outline, ovalShadow, marker, line;
-  Shader markerDepth, lineDepth;  // only what they cover, for what is drawn behind them
   SceneShaders();
   // Where triangles are small, their corners know the shadow well enough, and many samples for
   // each make it soft.

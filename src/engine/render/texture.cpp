@@ -112,9 +112,18 @@ float ToLight(float value) {
   return value <= 0.04045f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f);
 }
 uint8_t FromLight(float light) {
-  const float value =
-      light <= 0.0031308f ? light * 12.92f : 1.055f * std::pow(light, 1 / 2.4f) - 0.055f;
-  return static_cast<uint8_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255));
+  constexpr int steps = 1 << 14;  // five for each of the darkest values
+  static const auto table = [] {
+    std::array<uint8_t, steps + 1> values{};
+    for (int i = 0; i <= steps; ++i) {
+      const float part = static_cast<float>(i) / steps;
+      const float value =
+          part <= 0.0031308f ? part * 12.92f : 1.055f * std::pow(part, 1 / 2.4f) - 0.055f;
+      values[i] = static_cast<uint8_t>(std::lround(value * 255));
+    }
+    return values;
+  }();
+  return table[static_cast<size_t>(std::clamp(light, 0.f, 1.f) * steps + 0.5f)];
 }
 
 }  // namespace

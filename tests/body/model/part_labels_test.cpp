@@ -10,11 +10,9 @@
 #include "localization/localization_manager.h"
 #include "tests/body/camera/camera_scene.h"
 
-using testing::AllOf;
 using testing::ElementsAre;
 using testing::Gt;
 using testing::IsEmpty;
-using testing::Lt;
 using testing::SizeIs;
 
 namespace {
@@ -27,7 +25,7 @@ struct TextPainter : Painter {
   void PopClip() override {}
   void Box(const Rect& rect, const BoxStyle&) override { boxes.push_back(rect); }
   void Picture(const Rect&, const Texture&, const Rect&, const Color&, Radii) override {}
-  void Line(Vec2, Vec2, float, const Color&) override {}
+  void Line(Vec2, Vec2, float, const Color&) override { ++lines; }
   void Text(const TextLayout& layout, Vec2 topLeft, const Color&) override {
     texts.push_back(layout.visibleText);
     lefts.push_back(topLeft.x);
@@ -35,6 +33,7 @@ struct TextPainter : Painter {
   std::vector<std::string> texts;
   std::vector<float> lefts;
   std::vector<Rect> boxes;
+  int lines = 0;
 };
 
 struct PartNames : CameraScene {
@@ -76,15 +75,16 @@ struct PartNames : CameraScene {
 TEST_F(PartNames, StandBesideTheirMarkersWhereThereIsRoom) {
   AddPoint("A", {200, 500});
   AddPoint("B", {220, 500});  // in the way of A's name
-  AddPoint("C", {210, 504});  // has room above
+  AddPoint("C", {210, 504});  // between them, so it needs a line
   AddPoint("D", {200, 550}, true);
   EXPECT_THAT(Paint(), IsEmpty());
   labels->names->SetActive(true);
   EXPECT_THAT(Paint(), ElementsAre("A", "B", "C"));
   EXPECT_LT(painter.lefts[0], painter.lefts[1] - 40);
+  EXPECT_EQ(painter.lines, 1);
 
-  for (int i = 0; i < 10; ++i) AddPoint("Crowd", {200, 450});
-  EXPECT_THAT(Paint(), SizeIs(AllOf(Gt(3u), Lt(13u))));
+  for (int i = 0; i < 10; ++i) AddPoint("Crowd", {200, 400 + 8 * i});
+  EXPECT_THAT(Paint(), SizeIs(Gt(3u)));
   for (const Rect& a : painter.boxes) {
     for (const Rect& b : painter.boxes) {
       if (&a != &b) EXPECT_LE(std::min(a.Intersect(b).width, a.Intersect(b).height), 0);
@@ -111,5 +111,7 @@ TEST_F(PartNames, TellWhichPointIsSelectedButNotInAQuiz) {
   SelectionManager::Get().Select(&AddPoint("A", {200, 500}));
   EXPECT_THAT(Paint(), ElementsAre("A", "A"));  // code and name
   appState.quizIsRunning = true;
-  EXPECT_THAT(Paint(), IsEmpty());
+  labels->names->SetActive(true);
+  AddPoint("B", {200, 560});
+  EXPECT_THAT(Paint(), ElementsAre("?"));
 }

@@ -1,5 +1,6 @@
 #include "engine/render/animator.h"
 #include "engine/render/camera.h"
+#include "engine/render/graphics.h"
 #include "engine/render/light.h"
 #include "engine/render/renderers.h"
 #include "engine/render/scene_painting.h"
@@ -93,6 +94,53 @@ TEST_F(SceneRendererTest, SeeThroughThingsCoverOnceAndLeaveMarkersBeforeThemAlon
   ExpectNear(At(32, 32), {0.5f, 0.5f, 0, 1});
 }
 
+TEST_F(SceneRendererTest, MarkersOnTheFarSideShowThroughAFadedThingOrOnTopOfASolidOne) {
+  MeshRenderer& thing = AddBall(redFlat, {0, 0, 0}, 30);
+  Material disc("marker", white);
+  MarkerRenderer& marker = Add<MarkerRenderer>("marker", {0, 0, 15});
+  marker.object->GetTransform().SetLocalAngles({0, 180, 0});
+  marker.SetMaterial(&disc);
+  marker.farOpacity = 1;
+  EXPECT_EQ(At(32, 32), red);
+  thing.opacity = 0.5f;
+  ExpectNear(At(32, 32), {1, 0.5f, 0.5f, 1});
+  thing.opacity = 1;
+  marker.isOnTop = true;
+  EXPECT_EQ(At(32, 32), white);
+}
+
+TEST_F(SceneRendererTest, TheShadowOnTheFloorIsNotSeenFromBelow) {
+  Material oval("shadow", red);
+  const auto quad = Mesh::MakeQuad();
+  MeshRenderer& floor = AddBall(oval, {0, 0, 0}, 60);
+  floor.mesh = quad.get();
+  ExpectNear(At(32, 32), red);
+  floor.object->GetTransform().SetLocalAngles({180, 0, 0});
+  ExpectNear(At(32, 32), blue);
+}
+
+TEST_F(SceneRendererTest, SkippedMipmapsBlurATextureThatStillFollowsItsPixels) {
+  Texture stripes(2, 2, 4, true);
+  stripes.filter = TextureFilter::Point;
+  const auto paint = [&](const Color& left, const Color& right) {
+    for (const int y : {0, 1}) stripes.SetPixel(0, y, left), stripes.SetPixel(1, y, right);
+    stripes.Apply();
+  };
+  paint(red, green);
+  Material material("flat", white);
+  material.SetTexture("_MainTex", &stripes);
+  const auto quad = Mesh::MakeQuad();
+  AddBall(material, {0, 0, 0}, 60).mesh = quad.get();
+  ExpectNear(At(10, 32), red);
+  graphicsSettings.skippedMipmaps = 1;
+  RequestSceneDraw();
+  ExpectNear(At(10, 32), {0.5f, 0.5f, 0, 1});
+  paint(white, black);
+  RequestSceneDraw();
+  ExpectNear(At(10, 32), {0.5f, 0.5f, 0.5f, 1});
+  graphicsSettings = {};
+}
+
 TEST_F(SceneRendererTest, LinesAreAsWideAsTheySayAndHigherOrdersLieOnTop) {
   Material line("line", white);
   LineRenderer& flat = Add<LineRenderer>("flat", {0, 0, 0});
@@ -144,12 +192,18 @@ TEST_F(SceneRendererTest, AThingThatOnlyCastsAShadowDarkensWhatLiesBehindIt) {
   Material skin("skin", white);
   AddBall(skin, {0, 0, 20}, 40);
   Light& lamp = Add<Light>("lamp", {0, 0, -50});  // shines along z
+  lamp.intensity = 0.7f;
   const float lit = At(32, 32).r;
   lamp.shadowType = static_cast<int>(ShadowType::Soft);
   EXPECT_NEAR(At(32, 32).r, lit, 0.01f) << "it doesn't stain itself";
   AddBall(skin, {0, 0, -30}, 20).shadowCasting = ShadowCasting::ShadowsOnly;
-  EXPECT_LT(At(32, 32).r, lit * 0.85f);
-  EXPECT_GT(At(32, 48).r, lit * 0.85f);
+  const float shaded = At(32, 32).r;
+  EXPECT_LT(shaded, lit * 0.95f);
+  EXPECT_GT(shaded, lit * 0.85f) << "what lies in it can still be read";
+  lamp.shadowType = static_cast<int>(ShadowType::None);
+  const float beside = At(32, 48).r;
+  lamp.shadowType = static_cast<int>(ShadowType::Soft);
+  EXPECT_NEAR(At(32, 48).r, beside, 0.01f);
 }
 
 TEST_F(SceneRendererTest, HighlightAndOutlineBelongToOneRendererAlone) {

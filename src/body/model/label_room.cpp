@@ -1,0 +1,173 @@
+#include "body/model/label_room.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+#include <limits>
+
+#include "body/camera/sight.h"
+
+namespace labels {
+namespace {
+
+constexpr float margin = 4;  // to the view's edge and to bars
+
+// From a marker to the middle of its name's near edge, right of it; each is tried on the left, too.
+constexpr Vec2 slotWays[] = {{Room::nameGap, 0}, {22, 0},  {17, 11},  {17, -11}, {26, 10},
+                             {26, -10},          {12, 20}, {12, -20}, {36, 0},   {26, 22},
+                             {26, -22},          {42, 12}, {42, -12}};
+
+Rect Beside(Vec2 place, Vec2 size, float gap, bool left) {
+  return {left ? place.x - gap - size.x : place.x + gap, place.y - size.y / 2, size.x, size.y};
+}
+Rect Grown(const Rect& rect, float by) {
+  return {rect.x - by, rect.y - by, rect.width + 2 * by, rect.height + 2 * by};
+}
+float SharedArea(const Rect& a, const Rect& b) {
+  const float width = std::min(a.Right(), b.Right()) - std::max(a.x, b.x);
+  const float height = std::min(a.Top(), b.Top()) - std::max(a.y, b.y);
+  return std::max(width, 0.f) * std::max(height, 0.f);
+}
+bool Holds(const Rect& outer, const Rect& inner) {
+  return inner.x >= outer.x && inner.Right() <= outer.Right() && inner.y >= outer.y &&
+         inner.Top() <= outer.Top();
+}
+
+// The middle of the nearer side, or straight above or below the marker between the round corners.
+Vec2 LeaderEnd(Vec2 marker, const Rect& rect) {
+  if (marker.x < rect.x) return {rect.x, rect.Center().y};
+  if (marker.x > rect.Right()) return {rect.Right(), rect.Center().y};
+  const float corner = rect.height / 2;
+  return {std::clamp(marker.x, rect.x + corner, std::max(rect.x + corner, rect.Right() - corner)),
+          marker.y < rect.y ? rect.y : rect.Top()};
+}
+
+bool Crosses(Vec2 from, Vec2 to, const Rect& rect) {
+  float enters = 0, leaves = 1;
+  const Vec2 low(rect.x, rect.y), high(rect.Right(), rect.Top()), way = to - from;
+  for (const int axis : {0, 1}) {
+    const float speed = std::abs(way[axis]) < 1e-4f ? 1e-4f : way[axis];
+    const float a = (low[axis] - from[axis]) / speed, b = (high[axis] - from[axis]) / speed;
+    enters = std::max(enters, std::min(a, b));
+    leaves = std::min(leaves, std::max(a, b));
+  }
+  return enters < leaves;
+}
+bool Crosses(Vec2 from, Vec2 to, Vec2 otherFrom, Vec2 otherTo) {
+  const auto side = [](Vec2 a, Vec2 b, Vec2 place) {
+    return (b.x - a.x) * (place.y - a.y) - (b.y - a.y) * (place.x - a.x);
+  };
+  return side(from, to, otherFrom) * side(from, to, otherTo) < 0 &&
+         side(otherFrom, otherTo, from) * side(otherFrom, otherTo, to) < 0;
+}
+
+}  // namespace
+
+float Distance(Vec2 place, const Rect& rect) {
+  return glm::distance(place, glm::clamp(place, {rect.x, rect.y}, {rect.Right(), rect.Top()}));
+}
+
+Place Room::PlacePlate(const Disc& marker, const PlateWish& wish) {
+  constexpr float step = 8, farthest = 160, steepness = 0.7f, crowding = 1.5f, habit = 24;
+  const Vec2 from = marker.middle;
+  Rect best = Beside(from, wish.size, wish.gap, false);
+  float lowest = PlateCost(marker, best, wish);
+  for (float aside = wish.gap - step * std::floor((wish.gap + wish.size.x / 2) / step);
+       aside <= farthest && lowest > 0; aside += step) {
+    for (float up = -farthest; up <= farthest; up += step) {
+      for (const bool left : {false, true}) {
+        const Rect rect = Beside(from + Vec2(0, up), wish.size, aside, left);
+        const float away = Distance(from, rect);
+        if (away < marker.radius) continue;
+        float cost = std::abs(up) * steepness + (left ? 2 * step : 0) +
+                     (away < wish.gap ? (wish.gap - away) * crowding : away - wish.gap);
+        const Vec2 offset = Vec2(rect.x, rect.y) - from;
+        if (wish.formerOffset && glm::distance(offset, *wish.formerOffset) < 1) cost -= habit;
+        if (cost >= lowest) continue;
+        cost += PlateCost(marker, rect, wish);
+        if (cost < lowest) lowest = cost, best = rect;
+      }
+    }
+  }
+  return Take(from, {best, LeaderEnd(from, best)});
+}
+
+// In units of the way that it is worth to avoid it.
+float Room::PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wish) const {
+  constexpr float hidden = 2000, onSpared = 400, onMarker = 200, acrossSpared = 90;
+  constexpr float acrossMarker = 40;
+  const Vec2 from = marker.middle, end = LeaderEnd(from, rect);
+  const Rect around = Grown(rect, margin);
+  float cost = 0;
+  if (!Holds(view, around))
+    cost += hidden + around.width * around.height - SharedArea(around, view);
+  for (const Rect& bar : bars) {
+    if (const float area = SharedArea(around, bar); area > 0) cost += hidden + area;
+  }
+  for (const Disc& disc : spared) {
+    if (Distance(disc.middle, rect) < disc.radius) cost += onSpared;
+    // The marker itself may lie at its edge.
+    const float core = std::min(disc.radius, glm::distance(from, disc.middle)) * 0.7f;
+    if (DistanceToStretch(disc.middle, from, end) < core) cost += acrossSpared;
+  }
+  for (const Disc& other : markers) {
+    if (!wish.keepsOffMarkers || other.middle == from) continue;
+    if (Distance(other.middle, rect) < other.radius) cost += onMarker;
+    if (DistanceToStretch(other.middle, from, end) < other.radius) cost += acrossMarker;
+  }
+  return cost + (wish.extraCost ? wish.extraCost(rect) : 0);
+}
+
+size_t Room::SlotCount() { return 2 * std::size(slotWays); }
+
+std::optional<Place> Room::PlaceName(Vec2 marker, Vec2 size, size_t slot) {
+  const Vec2 way = slotWays[slot / 2];
+  Place label{Beside(marker + Vec2(0, way.y), size, way.x, slot % 2 == 1), std::nullopt};
+  if (slot >= slotsBeside) label.leaderEnd = LeaderEnd(marker, label.rect);
+  if (!IsFree(label.rect) || !IsUnmistakable(marker, label)) return std::nullopt;
+  if (label.leaderEnd && !IsClear({marker, *label.leaderEnd})) return std::nullopt;
+  return Take(marker, label);
+}
+
+bool Room::IsFree(const Rect& rect) const {
+  const Rect around = Grown(rect, 1);
+  const auto covers = [&](const Rect& other) { return SharedArea(around, other) > 0; };
+  const auto crosses = [&](const Stretch& it) { return Crosses(it.from, it.to, around); };
+  return Holds(view, Grown(rect, margin)) && std::ranges::none_of(bars, covers) &&
+         std::ranges::none_of(labels_, covers) && std::ranges::none_of(leaders_, crosses);
+}
+
+// Readers take a name for that of a marker in its row, or of one under or over its middle. A marker
+// that stands off a corner may come a little nearer.
+bool Room::IsUnmistakable(Vec2 marker, const Place& label) const {
+  constexpr float offCorner = nameGap + 1, overOrUnder = nameGap + 3, inRow = nameGap * 1.7f;
+  const Rect& rect = label.rect;
+  return std::ranges::none_of(markers, [&](const Disc& other) {
+    const Vec2 place = other.middle;
+    if (place == marker) return false;
+    const bool isInRow = place.y > rect.y && place.y < rect.Top();
+    const bool isInColumn = place.x > rect.x && place.x < rect.Right();
+    const float least = isInRow ? inRow : isInColumn ? overOrUnder : offCorner;
+    return Distance(place, rect) < std::max(least, other.radius);
+  });
+}
+
+bool Room::IsClear(const Stretch& leader) const {
+  const auto [from, to] = leader;
+  const auto touches = [&](const Disc& other) {
+    return other.middle != from && DistanceToStretch(other.middle, from, to) < other.radius;
+  };
+  const auto crossesRect = [&](const Rect& rect) { return Crosses(from, to, Grown(rect, 1)); };
+  const auto crossesLine = [&](const Stretch& it) { return Crosses(from, to, it.from, it.to); };
+  return std::ranges::none_of(markers, touches) && std::ranges::none_of(labels_, crossesRect) &&
+         std::ranges::none_of(bars, crossesRect) && std::ranges::none_of(leaders_, crossesLine);
+}
+
+Place Room::Take(Vec2 marker, const Place& label) {
+  labels_.push_back(label.rect);
+  if (label.leaderEnd) leaders_.push_back({marker, *label.leaderEnd});
+  return label;
+}
+
+}  // namespace labels

@@ -1,0 +1,65 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "engine/core/geometry.h"
+
+namespace labels {
+
+// Where a label stands, and the line that leads there from its marker if it needs one.
+struct Place {
+  Rect rect;
+  std::optional<Vec2> leaderEnd;
+};
+
+// Finds places on the screen for labels, so that nobody takes one for that of another marker. It
+// remembers what it has given away. All is in interface units.
+class Room {
+ public:
+  static constexpr float markerRadius = 7;  // with its edge
+  static constexpr float nameGap = 8.5f;    // from the middle of a marker to its name
+
+  struct Disc {
+    Vec2 middle;
+    float radius;
+  };
+  Rect view;
+  std::vector<Rect> bars;     // what floats over the view
+  std::vector<Disc> markers;  // all that can be seen, with a name or without
+  std::vector<Disc> spared;   // what the plate keeps off if it can
+
+  // The plate of the selected point: `gap` to the right of it, or else where it is least in the
+  // way. It stays at its former offset while that is nearly as good. `extraCost` may judge further.
+  struct PlateWish {
+    Vec2 size;
+    float gap;
+    bool keepsOffMarkers = false;
+    std::optional<Vec2> formerOffset;  // of its lower left corner
+    std::function<float(const Rect&)> extraCost;
+  };
+  Place PlacePlate(const Disc& marker, const PlateWish& wish);
+
+  // A name has numbered slots around its marker. In the first ones it stands right or left of it,
+  // clearly nearer than to any other. In the others it needs a line that touches no other marker.
+  static constexpr size_t slotsBeside = 2;
+  static size_t SlotCount();
+  std::optional<Place> PlaceName(Vec2 marker, Vec2 size, size_t slot);  // nothing: no room there
+
+ private:
+  struct Stretch {
+    Vec2 from, to;
+  };
+  float PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wish) const;
+  bool IsFree(const Rect& rect) const;
+  bool IsUnmistakable(Vec2 marker, const Place& label) const;
+  bool IsClear(const Stretch& leader) const;
+  Place Take(Vec2 marker, const Place& label);
+
+  std::vector<Rect> labels_;
+  std::vector<Stretch> leaders_;
+};
+
+float Distance(Vec2 place, const Rect& rect);
+
+}  // namespace labels
