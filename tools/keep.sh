@@ -44,7 +44,7 @@ if [[ ! -d $kept ]]; then
   flock "$lock"
   if [[ ! -d $kept ]]; then
     rm -rf "${OUT:?}"/*
-    "${@//@OUT@/$OUT}"
+    "${@//@OUT@/"$OUT"}"  # the inner quotes keep an "&" in the path as it is
     find "$OUT" -type f -exec chmod a-w {} +
     mv -T "$OUT" "$kept"
   else

@@ -1,19 +1,44 @@
 #include <cstdio>
+#include <string_view>
 
 #include "app/start.h"
 #include "engine/core/log.h"
 #include "engine/engine.h"
+#include "engine/media/pictures.h"
 #include "engine/media/sound.h"
+#include "engine/render/texture.h"
 #include "engine/system/application.h"
 #include "engine/system/device.h"
+#include "engine/system/folder_lock.h"
 #include "engine/system/folders.h"
 #include "engine/system/window.h"
 
 namespace {
 
+constexpr const char* help = R"(Usage: acupuncture-viewer [--help | --version]
+
+Shows the acupuncture points and meridians on a 3D body.
+
+Notes, favourites and all else of your own lie in $XDG_DATA_HOME/acupuncture-viewer
+(~/.local/share/acupuncture-viewer), the settings in $XDG_CONFIG_HOME/acupuncture-viewer.
+ACUPUNCTURE_VIEWER_DEPLOYMENT names the deployment.json of a server for accounts and backups.
+)";
+
+int Answer(std::string_view option) {
+  if (option == "--version") {
+    std::printf("%s %s\n", application.productName.c_str(), application.version.c_str());
+    return 0;
+  }
+  const bool isAsked = option == "--help";
+  std::fputs(help, isAsked ? stdout : stderr);
+  return isAsked ? 0 : 2;
+}
+
 // False if it ended because it can't go on.
 bool RunApp(Window& window) {
   try {
+    const auto icon = Pictures::Read(folders.installed + "/assets/icon.png");
+    window.SetIcon(icon->Width(), icon->Height(), icon->Pixels().data());
     SoundOutput::Open();
     StartApp({.dataFolder = folders.installed});
     Engine::Run(window);
@@ -24,28 +49,39 @@ bool RunApp(Window& window) {
   }
 }
 
+// The texts of the app aren't loaded here, or may be what is damaged, so these stand in the code.
+int Run() {
+  device = Device::OfThisMachine();
+  folders = Folders::OfThisMachine();
+  // Two instances would overwrite each other's files with stale copies.
+  const FolderLock lock(folders.persistent);
+  if (lock.IsHeldByAnother()) {
+    Window::Say(application.productName + " is running already.");
+    return 1;
+  }
+  Window window({.title = application.productName});
+  for (bool isRunning = true; isRunning;) {
+    isRunning = !RunApp(window) &&
+                window.Ask(
+                    "Some files of the app are missing or damaged. If trying again doesn't "
+                    "help, please install the app again. Your own notes stay as they are.",
+                    "Try again", "Close");
+    Engine::Stop();
+  }
+  return 0;
+}
+
 }  // namespace
 
-int main() {
+int main(int count, char** arguments) {
+  if (count > 1) return Answer(arguments[1]);
   try {
-    device = Device::OfThisMachine();
-    folders = Folders::OfThisMachine();
-    Window window({.title = application.productName});
-    for (bool isRunning = true; isRunning;) {
-      // The texts of the app may be what is damaged, so this one stands here.
-      isRunning = !RunApp(window) &&
-                  window.Ask(
-                      "Some files of the app are missing or damaged. If trying again doesn't "
-                      "help, please install the app again. Your own notes stay as they are.",
-                      "Try again", "Close");
-      Engine::Stop();
-    }
+    return Run();
   } catch (const NoDisplay&) {
     std::fputs("There is no display to show the window on: start the app from a desktop session.\n",
                stderr);
-    return 1;
   } catch (const std::exception& error) {
     Log::Error(error.what());
-    return 1;
   }
+  return 1;
 }

@@ -62,6 +62,7 @@ void Engine::Step(double seconds) {
   Scenes::Step();
   world.Step(seconds);
   SoundOutput::Step(seconds);
+  Preferences::Save();  // the app may be killed at any moment
   if (!application.failure.empty()) throw Error(std::exchange(application.failure, {}));
 }
 

@@ -8,6 +8,7 @@
 #include "body/selection/selection_category.h"
 #include "body/selection/selection_option.h"
 #include "engine/core/errors.h"
+#include "engine/core/json_text.h"
 #include "engine/scene/scene_object.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
@@ -55,8 +56,8 @@ std::shared_ptr<BodyTable> BodyTable::Load(const std::string& name) {
   table->name = name;
   const std::string path = Assets::Folder() + "/body/" + name + ".json";
   try {
-    Read(Json::parse(Files::ReadText(path)), *table);
-  } catch (const Json::exception& error) {
+    Read(ParseJson(Files::ReadText(path)), *table);
+  } catch (const std::exception& error) {
     throw InvalidData(path + " is damaged: " + error.what());
   }
   return table;

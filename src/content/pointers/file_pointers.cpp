@@ -135,11 +135,21 @@ Task<std::shared_ptr<ModelBundle>> GlobalAssetBundleFilePointer::LoadFile(Cancel
 
 using List = SelectionObjectFilePointerList;
 
+// A null among the pointers is passed over.
+static void AddTo(List& list, const std::string& json) {
+  AddFromJson(json, list);
+  std::erase(list.textFilePointers, nullptr);
+  std::erase(list.imageFilePointers, nullptr);
+  std::erase(list.audioFilePointers, nullptr);
+  std::erase(list.videoFilePointers, nullptr);
+  std::erase(list.assetBundleFilePointers, nullptr);
+}
+
 List::SelectionObjectFilePointerList(const std::string& json) {
   if (json.empty()) {
     Log::Warning("cannot get pointerlist from json, empty or null");
   } else {
-    AddFromJson(json, *this);
+    AddTo(*this, json);
   }
 }
 
@@ -182,7 +192,7 @@ std::optional<List> List::FromJson(const std::string& json) {
     return {};
   }
   try {
-    return ReadJson<List>(json);
+    return List(json);
   } catch (const std::exception& error) {
     Log::Error("Failed to deserialize SelectionObjectFilePointerList from JSON: " +
                std::string(error.what()));
@@ -194,7 +204,7 @@ void List::LoadFromJson(const std::string& json) {
   if (json.empty()) return Log::Warning("Cannot load from empty or null JSON");
   try {
     auto filled = *this;
-    AddFromJson(json, filled);
+    AddTo(filled, json);
     *this = std::move(filled);
   } catch (const std::exception& error) {
     Log::Error("Failed to populate SelectionObjectFilePointerList from JSON: " +

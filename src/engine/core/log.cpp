@@ -6,11 +6,19 @@
 
 namespace {
 
+#ifdef NDEBUG
+constexpr LogLevel leastPrinted = LogLevel::Warning;
+#else
+constexpr LogLevel leastPrinted = LogLevel::Debug;
+#endif
+
 std::function<void(const LogLine&)> listener;
 
 void Write(LogLevel level, const std::string& text) {
   static constexpr const char* names[] = {"debug", "info", "warning", "error"};
-  std::fprintf(stderr, "%s: %s\n", names[static_cast<int>(level)], text.c_str());
+  if (level >= leastPrinted) {
+    std::fprintf(stderr, "%s: %s\n", names[static_cast<int>(level)], text.c_str());
+  }
   if (const auto hears = listener) hears({level, text});
 }
 

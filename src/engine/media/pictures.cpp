@@ -16,7 +16,10 @@
 
 namespace {
 
-constexpr uint64_t mostPixels = 128 << 20;
+constexpr uint64_t mostPixels = 50 << 20;  // a phone's largest photos
+constexpr uint64_t longestSide = 16384;
+// No file holds more, not even one of a single colour. One that says so is cut off, or lies.
+constexpr uint64_t mostPixelsPerByte = 8300;
 
 struct Picture {
   int width = 0, height = 0;
@@ -24,8 +27,9 @@ struct Picture {
   std::string failure;
 };
 
-bool Prepare(Picture& picture, uint64_t width, uint64_t height) {
-  if (width == 0 || height == 0 || width * height > mostPixels) {
+bool Prepare(Picture& picture, uint64_t width, uint64_t height, uint64_t fileSize) {
+  if (width == 0 || height == 0 || std::max(width, height) > longestSide ||
+      width * height > std::min(mostPixels, fileSize * mostPixelsPerByte)) {
     picture.failure = "the picture is too large";
     return false;
   }
@@ -39,7 +43,7 @@ void DecodePng(std::string_view bytes, Picture& picture) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
   if (png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) &&
-      Prepare(picture, image.width, image.height)) {
+      Prepare(picture, image.width, image.height, bytes.size())) {
     image.format = PNG_FORMAT_RGBA;
     png_image_finish_read(&image, nullptr, picture.pixels.data(), -picture.width * 4, nullptr);
   }
@@ -132,7 +136,7 @@ void DecodeJpeg(std::string_view bytes, Picture& picture) {
   jpeg_save_markers(&codec, JPEG_APP0 + 1, 0xFFFF);
   jpeg_read_header(&codec, TRUE);
   codec.out_color_space = JCS_EXT_RGBA;
-  if (Prepare(picture, codec.image_width, codec.image_height)) {
+  if (Prepare(picture, codec.image_width, codec.image_height, bytes.size())) {
     jpeg_start_decompress(&codec);
     while (codec.output_scanline < codec.output_height) {
       uint8_t* row =

@@ -150,6 +150,16 @@ int LastMipmapOf(const Texture& texture) {
 }
 
 void SendPixels(const Texture& texture) {
+  int largest = 0;
+  glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
+  if (const int side = std::max(texture.Width(), texture.Height());
+      side > largest && !texture.Pixels().empty()) {
+    Texture smaller(1, 1, texture.Channels(), texture.withMipmaps);
+    smaller.Reset(texture.Width(), texture.Height(), texture.Channels(), texture.Pixels());
+    smaller.Scale(std::max(1, texture.Width() * largest / side),
+                  std::max(1, texture.Height() * largest / side));
+    return SendPixels(smaller);
+  }
   const bool hasAlpha = texture.Channels() == 4;
   const auto& pixels = texture.Pixels();
   const bool isEmpty = pixels.empty();

@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/errors.h"
+#include "engine/core/json_text.h"
 #include "engine/render/colliders.h"
 #include "engine/render/renderers.h"
 #include "engine/scene/scene_object.h"
@@ -24,6 +25,16 @@ void Require(bool isSound, const char* complaint) {
 }
 
 Vec3 FromModel(Vec3 place) { return {place.x, place.y, -place.z}; }
+
+// From metres to the scene's centimetres.
+Vec3 PlaceFromModel(Vec3 place) {
+  const Vec3 scaled = FromModel(place * 100.f);
+  Require(std::isfinite(glm::dot(scaled, scaled)), "a place lies too far away");
+  return scaled;
+}
+
+// What one bundle may take of memory. A small file can name the same data again and again.
+constexpr size_t mostBytes = 256 << 20;
 
 enum ComponentType {
   Int8 = 5120,
@@ -133,7 +144,7 @@ class ModelBundle::Reader {
       Require(size <= bytes_.size() - at - 8, "a part is cut off");
       const std::string_view part(bytes_.data() + at + 8, size);
       if (Word(at + 4) == 0x4E4F534A && document_.is_null()) {
-        document_ = Json::parse(part, nullptr, false);
+        document_ = ParseJson(part);
       } else if (Word(at + 4) == 0x004E4942 && data_.empty()) {
         data_ = part;
       }
@@ -204,7 +215,7 @@ class ModelBundle::Reader {
     const auto scale = Floats<3>(node, "scale", {1, 1, 1});
     Require(!node.contains("matrix"), "placements by matrix aren't supported");
     Transform& transform = object->GetTransform();
-    transform.SetLocalPosition(FromModel(Vec3(place[0], place[1], place[2]) * 100.f));
+    transform.SetLocalPosition(PlaceFromModel({place[0], place[1], place[2]}));
     const Quat rotation(turn[3], -turn[0], -turn[1], turn[2]);  // seen in a mirror
     if (glm::length(rotation) > 0) transform.SetLocalRotation(glm::normalize(rotation));
     transform.SetLocalScale({scale[0], scale[1], scale[2]});
@@ -255,7 +266,7 @@ class ModelBundle::Reader {
     }
     Vec3 VectorAt(size_t item) const { return {At(item, 0), At(item, 1), At(item, 2)}; }
   };
-  Numbers ReadNumbers(size_t index, size_t least) const {
+  Numbers ReadNumbers(size_t index, size_t least) {
     const Json& accessor = Item(document_, "accessors", index);
     Require(!accessor.contains("sparse"), "sparse lists aren't supported");
     const Json& view = Item(document_, "bufferViews", Index(accessor, "bufferView"));
@@ -280,11 +291,12 @@ class ModelBundle::Reader {
     Require(
         numbers.count == 0 || (room >= item && numbers.count - 1 <= (room - item) / numbers.stride),
         "a list is longer than its data");
+    Spend(numbers.count * std::max<size_t>(numbers.width, 3) * sizeof(float));
     numbers.data = data_.data() + viewOffset + offset;
     return numbers;
   }
   std::optional<Numbers> Attribute(const Json& primitive, const char* name, size_t least,
-                                   size_t count) const {
+                                   size_t count) {
     const auto attributes = primitive.find("attributes");
     Require(attributes != primitive.end() && attributes->is_object(), "a mesh has no corners");
     if (!attributes->contains(name)) return std::nullopt;
@@ -317,7 +329,7 @@ class ModelBundle::Reader {
       };
       for (size_t i = 0; i < count; ++i) {
         Mesh::Corner corner;
-        corner.position = FromModel(positions->VectorAt(i) * 100.f);
+        corner.position = PlaceFromModel(positions->VectorAt(i));
         if (normals) corner.normal = PackNormal(FromModel(normals->VectorAt(i)));
         if (light) corner.skin[3] = byte(light->At(i, 0));
         for (size_t k = 0; skin && k < 3; ++k) corner.skin[k] = byte(skin->At(i, k));
@@ -360,7 +372,7 @@ class ModelBundle::Reader {
       const auto normals = Attribute(primitive, "NORMAL", 3, positions->count);
       if (!points.empty()) pieces.push_back(static_cast<int>(points.size()));
       for (size_t i = 0; i < positions->count; ++i) {
-        points.push_back(FromModel(positions->VectorAt(i) * 100.f));
+        points.push_back(PlaceFromModel(positions->VectorAt(i)));
         directions.push_back(normals ? FromModel(normals->VectorAt(i)) : Vec3(0));
       }
     }
@@ -392,7 +404,9 @@ class ModelBundle::Reader {
   }
 
   Texture* ReadTexture(const Json& description) {
-    const Json& image = Item(document_, "images", Index(description, "source"));
+    const size_t index = Index(description, "source");
+    if (const auto known = textures_.find(index); known != textures_.end()) return known->second;
+    const Json& image = Item(document_, "images", index);
     const Json& view = Item(document_, "bufferViews", Index(image, "bufferView"));
     const auto offset = Number<size_t>(view, "byteOffset", 0);
     const size_t length = Index(view, "byteLength");
@@ -401,7 +415,13 @@ class ModelBundle::Reader {
     Require(static_cast<bool>(decodeModelPicture), "nobody reads its pictures");
     decodeModelPicture(data_.substr(offset, length), *texture);
     texture->wrap = TextureWrap::Repeat;
-    return &Keep(std::move(texture));
+    Spend(texture->Pixels().size());
+    return textures_[index] = &Keep(std::move(texture));
+  }
+
+  void Spend(size_t bytes) {
+    spent_ += bytes;
+    Require(spent_ <= mostBytes, "it is too large");
   }
 
   template <class T>
@@ -418,6 +438,8 @@ class ModelBundle::Reader {
   std::unordered_map<std::string, size_t> byName_;
   std::unordered_map<size_t, Material*> materials_;
   std::unordered_map<size_t, Mesh*> meshes_;
+  std::unordered_map<size_t, Texture*> textures_;
+  size_t spent_ = 0;
 };
 
 std::shared_ptr<ModelBundle> ModelBundle::FromBytes(const std::string& bytes,

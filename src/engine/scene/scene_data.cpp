@@ -3,26 +3,28 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/errors.h"
+#include "engine/core/json_text.h"
 #include "engine/core/log.h"
 #include "engine/scene/addresses.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/templates.h"
+#include "engine/system/files.h"
 
 namespace {
 
 using Records = std::map<std::string, Json>;
 
 Json ReadDocument(const std::filesystem::path& path) {
-  std::ifstream file(path);
-  Json document = Json::parse(file, nullptr, false);
-  if (document.is_discarded()) throw InvalidData("cannot read " + path.string());
-  return document;
+  try {
+    return ParseJson(Files::ReadText(path));
+  } catch (const Error& error) {
+    throw InvalidData("cannot read " + path.string() + ": " + error.what());
+  }
 }
 
 std::map<std::string, Records>& Folders() {

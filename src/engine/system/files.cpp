@@ -5,6 +5,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
+#include <random>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -122,18 +123,19 @@ std::string Files::ReadBytes(const std::string& path) {
 void Files::Write(const std::string& path, std::string_view content, Readers readers) {
   const auto folder = std::filesystem::path(path).parent_path().string();
   if (!folder.empty()) CreateFolders(folder);
-  const auto beside = path + ".new";
-  unlink(beside.c_str());  // one left by a crash may have other readers
+  const auto beside = path + "." + std::to_string(std::random_device()()) + ".new";
+  const Handle file(beside, O_WRONLY | O_CREAT | O_EXCL,
+                    readers == Readers::OnlyOwner ? 0600 : 0666);
+  if (file.Number() < 0) Fail("can't write", path, errno);
   try {
-    const Handle file(beside, O_WRONLY | O_CREAT | O_TRUNC,
-                      readers == Readers::OnlyOwner ? 0600 : 0666);
-    if (file.Number() < 0) Fail("can't write", path, errno);
     WriteAll(file, content, path);
     if (rename(beside.c_str(), path.c_str()) != 0) Fail("can't write", path, errno);
   } catch (...) {
     unlink(beside.c_str());
     throw;
   }
+  // The new name is on the disk only when its folder is.
+  fsync(Handle(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY).Number());
 }
 
 std::string Files::SetAside(const std::string& path) {

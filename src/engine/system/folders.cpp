@@ -13,13 +13,15 @@ std::string Variable(const char* name, const std::string& fallback) {
   return value && *value == '/' ? value : fallback;
 }
 
-// The data lie beside the program or in a folder above it.
+// The data lie in a folder above the program: in "data" of a build, in "share" once it is
+// installed.
 std::string FindInstalled() {
   std::error_code error;
   auto folder = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
   for (; folder.has_relative_path(); folder = folder.parent_path()) {
-    if (std::filesystem::is_directory(folder / "data" / "assets", error))
-      return (folder / "data").string();
+    for (const auto& data : {folder / "data", folder / "share" / "acupuncture-viewer"}) {
+      if (std::filesystem::is_directory(data / "assets", error)) return data.string();
+    }
   }
   return "";
 }

@@ -110,8 +110,13 @@ curl_mime* ToMime(CURL* transfer, const HttpForm& form) {
   return mime;
 }
 
-size_t Receive(char* bytes, size_t, size_t count, void* body) {
-  static_cast<std::string*>(body)->append(bytes, count);
+// It counts what has been unpacked: a few kilobytes on the wire can be gigabytes.
+constexpr size_t largestReply = 64 << 20;
+
+size_t Receive(char* bytes, size_t, size_t count, void* receiver) {
+  auto& body = *static_cast<std::string*>(receiver);
+  if (body.size() + count > largestReply) return 0;
+  body.append(bytes, count);
   return count;
 }
 
@@ -155,7 +160,9 @@ void Exchange::Start() {
   transfer = curl_easy_init();
   curl_easy_setopt(transfer, CURLOPT_URL, call.address.c_str());
   curl_easy_setopt(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
-  curl_easy_setopt(transfer, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  // What was meant to travel enciphered never goes on in the clear.
+  const bool isClear = call.address.starts_with("http://");
+  curl_easy_setopt(transfer, CURLOPT_REDIR_PROTOCOLS_STR, isClear ? "http,https" : "https");
   curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(transfer, CURLOPT_MAXREDIRS, 20L);
   curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
@@ -213,7 +220,11 @@ void Exchange::FinishTransfer(CURLcode result) {
   curl_easy_getinfo(transfer, CURLINFO_RESPONSE_CODE, &code);
   status = static_cast<int>(code);
   if (result == CURLE_OK) return FinishWithStatus();
-  const bool isUnusable = result == CURLE_BAD_CONTENT_ENCODING || result == CURLE_WRITE_ERROR;
+  if (result == CURLE_WRITE_ERROR) {
+    std::string().swap(body);
+    return Finish(HttpOutcome::DataProcessingError, "the reply is too large");
+  }
+  const bool isUnusable = result == CURLE_BAD_CONTENT_ENCODING;
   Finish(isUnusable ? HttpOutcome::DataProcessingError : HttpOutcome::ConnectionError,
          *details ? details : curl_easy_strerror(result));
 }

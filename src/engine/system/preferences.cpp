@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/errors.h"
+#include "engine/core/json_text.h"
 #include "engine/core/log.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
@@ -25,7 +26,7 @@ Values ReadFile() {
   if (folders.preferences.empty() || !Files::Exists(path)) return Values::object();
   std::string reason = "they are damaged";
   try {
-    auto values = Values::parse(Files::ReadText(path), nullptr, false);
+    auto values = ParseJson(Files::ReadText(path));
     if (values.is_object()) return values;
   } catch (const Error& error) {
     reason = error.what();
@@ -86,9 +87,9 @@ void Preferences::DeleteAll() {
 
 void Preferences::Save() {
   if (!store.hasChanged || folders.preferences.empty()) return;
+  store.hasChanged = false;  // after a failure, the next change tries again
   try {
     Files::Write(FilePath(), store.values.dump(2, ' ', false, Values::error_handler_t::replace));
-    store.hasChanged = false;
   } catch (const Error& error) {
     Log::Error(std::string("the preferences can't be saved: ") + error.what());
   }

@@ -315,3 +315,20 @@ bool Window::Ask(const std::string& text, const std::string& yes, const std::str
   int answer = 0;
   return SDL_ShowMessageBox(&box, &answer) == 0 && answer == 1;
 }
+
+void Window::Say(const std::string& text) {
+  std::fprintf(stderr, "%s\n", text.c_str());
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, application.productName.c_str(),
+                           text.c_str(), nullptr);
+}
+
+void Window::SetIcon(int width, int height, const uint8_t* pixels) {
+  SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+  if (!icon) return;
+  for (int y = 0; y < height; ++y) {
+    std::copy_n(pixels + (height - 1 - y) * width * 4, width * 4,
+                static_cast<uint8_t*>(icon->pixels) + y * icon->pitch);
+  }
+  SDL_SetWindowIcon(parts_->window, icon);
+  SDL_FreeSurface(icon);
+}

@@ -29,7 +29,8 @@ class Window {
   // Sleeps until something happens, or so many seconds.
   void Wait(double seconds);
 
-  void Resize(int width, int height);  // in pixels
+  void SetIcon(int width, int height, const uint8_t* pixels);  // RGBA, the lowest row first
+  void Resize(int width, int height);                          // in pixels
   // The framebuffer that is the picture, of the size of the screen. Bind it before drawing.
   uint32_t Framebuffer();
   void Present();
@@ -37,6 +38,7 @@ class Window {
   // The system's own box over the window, for when the app can't show anything by itself. True for
   // the first button, false for the second.
   bool Ask(const std::string& text, const std::string& yes, const std::string& no);
+  static void Say(const std::string& text);  // without a window: in such a box, and on the terminal
 
  private:
   struct Parts;

@@ -25,8 +25,11 @@ bool IsSafeAddress(const std::string& address) {
   const auto testHost = DeploymentSetting("testHost");
   const auto start = "http://" + testHost;
   if (testHost.empty() || !address.starts_with(start)) return false;
-  return address.size() == start.size() || address[start.size()] == ':' ||
-         address[start.size()] == '/';
+  // Only a port may follow: in "http://host:x@other/" the host is the other one.
+  const size_t portEnd = address[start.size()] == ':'
+                             ? address.find_first_not_of("0123456789", start.size() + 1)
+                             : start.size();
+  return portEnd >= address.size() || address[portEnd] == '/';
 }
 
 }  // namespace

@@ -3,16 +3,14 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/errors.h"
+#include "engine/core/json_text.h"
+#include "engine/core/log.h"
 #include "utilities/text/formats.h"
 
 using namespace std::string_literals;
 
 std::shared_ptr<Json> json_data::Parse(const std::string& text) {
-  try {
-    return std::make_shared<Json>(Json::parse(text));
-  } catch (const Json::exception& error) {
-    throw InvalidData("this is no JSON: "s + error.what(), std::current_exception());
-  }
+  return std::make_shared<Json>(ParseJson(text));
 }
 
 std::shared_ptr<Json> json_data::Empty() { return std::make_shared<Json>(); }
@@ -128,9 +126,12 @@ void json_data::Get(const Json& data, DateTime& value) {
   std::string text;
   Get(data, text);
   if (text.empty()) return;
-  const auto date = FromIsoText(text);
-  if (!date) Fail(text + " is no date");
-  value = *date;
+  // An odd date isn't worth the loss of all that stands beside it.
+  if (const auto date = FromIsoText(text)) {
+    value = *date;
+  } else {
+    Log::Warning("a date that can't be read is left out");
+  }
 }
 
 std::string JsonUtilities::FixJsonArray(const std::string& value) {

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int compressionLevel = 3;
+constexpr size_t mostUnpackedBytes = 256 << 20;
 // The library writes no archive without entries; this is one.
 constexpr std::string_view emptyArchive{"PK\5\6\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0", 22};
 
@@ -48,7 +49,8 @@ void Add(zip_t* archive, const std::string& file, const std::string& name) {
                            compressionLevel);
 }
 
-std::string ReadEntry(zip_t* archive, zip_uint64_t index, const std::string& archivePath) {
+std::string ReadEntry(zip_t* archive, zip_uint64_t index, const std::string& archivePath,
+                      size_t room) {
   const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> entry(zip_fopen_index(archive, index, 0),
                                                                 zip_fclose);
   if (!entry) Fail(archivePath, zip_strerror(archive));
@@ -57,6 +59,7 @@ std::string ReadEntry(zip_t* archive, zip_uint64_t index, const std::string& arc
   zip_int64_t count = 0;
   while ((count = zip_fread(entry.get(), buffer.data(), buffer.size())) > 0) {
     content.append(buffer, 0, static_cast<size_t>(count));
+    if (content.size() > room) Fail(archivePath, "it unpacks to too much");
   }
   if (count < 0) Fail(archivePath, zip_file_strerror(entry.get()));
   return content;
@@ -67,7 +70,8 @@ std::string ReadEntry(zip_t* archive, zip_uint64_t index, const std::string& arc
 void CompressionUtilities::CreateZipFromFolders(const std::vector<std::string>& foldersToInclude,
                                                 const std::string& outputPath,
                                                 const std::string& rootFolder) {
-  Files::Write(outputPath, emptyArchive);
+  // The library writes beside the file and renames, so a failure leaves the former archive.
+  Files::CreateFolders(std::filesystem::path(outputPath).parent_path());
   auto archive = Open(outputPath, ZIP_CREATE | ZIP_TRUNCATE);
   for (const auto& folder : foldersToInclude) {
     if (!Files::FolderExists(folder)) throw FileNotFound("there is no folder " + folder);
@@ -75,7 +79,7 @@ void CompressionUtilities::CreateZipFromFolders(const std::vector<std::string>& 
       Add(archive.get(), file, NameBelow(rootFolder, file));
     }
   }
-  if (zip_get_num_entries(archive.get(), 0) == 0) return;
+  if (zip_get_num_entries(archive.get(), 0) == 0) return Files::Write(outputPath, emptyArchive);
   if (zip_close(archive.get()) != 0) Fail(outputPath, zip_strerror(archive.get()));
   archive.release();
 }
@@ -85,6 +89,8 @@ void CompressionUtilities::DecompressZipToFolder(const std::string& zipFilePath,
   Log::Info("try unzip: " + zipFilePath + " to: " + outputFolder);
   const auto archive = Open(zipFilePath, ZIP_RDONLY);
   const auto count = static_cast<zip_uint64_t>(zip_get_num_entries(archive.get(), 0));
+  std::vector<std::pair<std::string, std::string>> files;
+  size_t room = mostUnpackedBytes;
   for (zip_uint64_t i = 0; i < count; ++i) {
     const char* entryName = zip_get_name(archive.get(), i, 0);
     const std::string name = entryName ? entryName : "";
@@ -94,6 +100,10 @@ void CompressionUtilities::DecompressZipToFolder(const std::string& zipFilePath,
       continue;
     }
     const auto target = Files::JoinInside(outputFolder, name);
-    if (!target.empty()) Files::Write(target, ReadEntry(archive.get(), i, zipFilePath));
+    if (target.empty()) continue;
+    room -=
+        files.emplace_back(target, ReadEntry(archive.get(), i, zipFilePath, room)).second.size();
   }
+  // Only now is all of it known to be sound.
+  for (const auto& [path, content] : files) Files::Write(path, content);
 }

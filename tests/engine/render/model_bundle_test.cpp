@@ -17,7 +17,7 @@ std::string Floats(std::initializer_list<float> values) {
 
 // One triangle that faces the viewer in front of a model, with its corners at the model's left, as
 // a body with a collider; and a turned point on it.
-std::string Model() {
+std::string Model(const std::string& former = "", const std::string& changed = "") {
   std::string json =
       R"({"asset":{"version":"2.0"},"nodes":[{"name":"body","mesh":0},{"name":"body_collider","mesh":0},
       {"name":"point","translation":[0.5,1,0.25],"rotation":[0,0.70710678,0,0.70710678]}],
@@ -27,6 +27,7 @@ std::string Model() {
       {"bufferView":1,"count":3,"componentType":5123,"type":"SCALAR"}],
       "bufferViews":[{"buffer":0,"byteLength":72},{"buffer":0,"byteOffset":72,"byteLength":6}],
       "buffers":[{"byteLength":80}]})";
+  json.replace(json.find(former), former.size(), changed);
   json.resize((json.size() + 3) / 4 * 4, ' ');
   std::string data = Floats({1, 0, 1, 2, 0, 1, 1, 1, 1}) + Floats({0, 0, 1, 0, 0, 1, 0, 0, 1});
   const uint16_t triangle[] = {0, 1, 2, 0};
@@ -88,4 +89,10 @@ TEST(ModelBundle, RefusesDamagedFilesWithTheirName) {
   }
   EXPECT_GT(refused, 1000);
   world.Clear();
+}
+
+TEST(ModelBundle, RefusesWhatWouldOverflow) {
+  const std::string deep = std::string(200'000, '[') + std::string(200'000, ']');
+  EXPECT_THROW(ModelBundle::FromBytes(Model("\"2.0\"", deep), "deep"), InvalidData);
+  EXPECT_THROW(ModelBundle::FromBytes(Model("0.25", "3e38"), "far"), InvalidData);
 }

@@ -6,6 +6,7 @@
 
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
+#include "engine/system/folder_lock.h"
 #include "tests/support/scratch_folder.h"
 
 using testing::ElementsAre;
@@ -105,4 +106,21 @@ TEST_F(FilesTest, DeletesFoldersWithTheirContentButNotWhatLinksLeadTo) {
   Files::Delete(root + "/missing");
   EXPECT_FALSE(Files::FolderExists(root + "/gone"));
   EXPECT_TRUE(Files::Exists(root + "/kept/file"));
+}
+
+TEST(FolderLock, KeepsASecondOneOutUntilItEnds) {
+  const ScratchFolder scratch;
+  {
+    const FolderLock first(scratch / "data");
+    EXPECT_FALSE(first.IsHeldByAnother());
+    EXPECT_TRUE(FolderLock(scratch / "data").IsHeldByAnother());
+  }
+  EXPECT_FALSE(FolderLock(scratch / "data").IsHeldByAnother());
+}
+
+TEST(FileWriting, LeavesANeighbourCalledNewAlone) {
+  const ScratchFolder scratch;
+  Files::Write(scratch / "a.new", "the user's");
+  Files::Write(scratch / "a", "x");
+  EXPECT_EQ(Files::ReadText(scratch / "a.new"), "the user's");
 }

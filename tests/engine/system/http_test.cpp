@@ -177,3 +177,12 @@ TEST(HttpAddress, RefusesWhatWouldHaveToBeEscaped) {
                           "https://host:port/"})
     EXPECT_FALSE(IsWellFormedAddress(bad)) << bad;
 }
+
+TEST_F(HttpTest, AReplyHasALargestSize) {
+  server.Answer("/large",
+                [](const auto&) { return TestServer::Reply{.body = std::string(65 << 20, 'x')}; });
+  auto request = HttpRequest::Get(server.Address("/large"));
+  Finish(request);
+  EXPECT_EQ(request.Outcome(), HttpOutcome::DataProcessingError);
+  EXPECT_TRUE(request.Body().empty());
+}

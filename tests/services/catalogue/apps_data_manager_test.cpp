@@ -64,7 +64,7 @@ TEST_F(AppCatalogue, TheServersAnswerMovesAddressesAndIsThereAtTheNextStart) {
   ConnectServer();
   const auto builtIn = paths->cloudApi_full = "https://old/cloud";
   payload = R"([{"appData": {"appID": "other"}}, {"appID": "own", "appData": {"appID": "own",
-    "appName": "Ours", "apiUser": "https://new/user", "apiCloud": "http://evil/cloud",
+    "appName": "Ours", "apiUser": "https://new/user", "apiCloud": "http://127.0.0.1:x@evil/",
     "apiLogging": "http://127.0.0.1:1/log", "apiAnalytics": "http://127.0.0.1.evil/",
     "content": {"website": "https://new"}}}])";
   Start();

@@ -69,6 +69,20 @@ TEST_F(CompressionTest, EntriesNeverLeaveTheFolder) {
   EXPECT_FALSE(Files::FolderExists(folder / "new/empty"));
 }
 
+TEST_F(CompressionTest, AFailedPackingLeavesTheFormerArchive) {
+  Files::Write(zip, "the former one");
+  EXPECT_THROW(CreateZipFromFolders({folder / "missing"}, zip, folder.path), FileNotFound);
+  EXPECT_EQ(Files::ReadBytes(zip), "the former one");
+}
+
+TEST_F(CompressionTest, AnArchiveThatUnpacksToTooMuchWritesNothing) {
+  Files::CreateFolders(folder / "temp");
+  const std::string zeros(130 << 20, '\0');
+  WriteArchive({{"small", "x"}, {"a", zeros}, {"b", zeros}});
+  EXPECT_THROW(DecompressZipToFolder(zip, folder / "new"), Error);
+  EXPECT_FALSE(Files::FolderExists(folder / "new"));
+}
+
 TEST_F(CompressionTest, DamagedArchivesThrowAndReplaceNothing) {
   Files::CreateFolders(folder / "temp");
   WriteArchive({{"a", std::string(1000, 'a') + "b"}});
