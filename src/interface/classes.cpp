@@ -10,4 +10,5 @@ void AddInterfaceClasses() {
   AddInterfaceTablesClasses();
   AddInterfacePagesClasses();
   AddInterfaceMediaClasses();
+  AddInterfacePlayersClasses();
 }

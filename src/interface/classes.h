@@ -12,3 +12,4 @@ void AddInterfaceListsClasses();
 void AddInterfaceTablesClasses();
 void AddInterfacePagesClasses();
 void AddInterfaceMediaClasses();
+void AddInterfacePlayersClasses();

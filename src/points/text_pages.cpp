@@ -53,19 +53,25 @@ bool IsLost(const UniversalPath& file) {
          !Files::Exists(file.localPath);
 }
 
-Task<FilePointers<GlobalImageFilePointer>> LoadReferences(std::string folder,
-                                                          CancellationToken token) {
+template <class Pointer>
+Task<FilePointers<Pointer>> LoadReferences(std::string name, Ref<SelectionObject> part,
+                                           CancellationToken token) {
+  FilePointers<Pointer> pointers;
+  if (name.empty()) co_return pointers;
+  // They lie beside all parts, whichever is given.
+  const std::string folder = PathManager::Get().GetRelativeSelectionObjectPointerListLinkedFilePath(
+      part.Get(), SelectionObjectFilesFolder::baseFilesFolder, {}, name);
   GetTextFromUrlOrPathAndSaveProcessor request(
       PathManager::Get().GetAbsoluteSelectionObjectPathFromRelativePathUniversal(folder +
                                                                                  "/index.txt"));
   const std::string index = co_await request.ProcessRequest(token);
-  FilePointers<GlobalImageFilePointer> pictures;
-  if (Trim(index).empty()) co_return pictures;
+  token.ThrowIfCancelled();
+  if (Trim(index).empty()) co_return pointers;
   for (const auto& file : TextBlockUtilities::ExtractAllFileData(index, folder)) {
-    pictures.push_back(std::make_shared<GlobalImageFilePointer>(file.id, file.relativeMetadataPath,
-                                                                file.relativeFilePath));
+    pointers.push_back(
+        std::make_shared<Pointer>(file.id, file.relativeMetadataPath, file.relativeFilePath));
   }
-  co_return pictures;
+  co_return pointers;
 }
 
 }  // namespace
@@ -113,16 +119,10 @@ Task<PageDataRequestStatus> MainTextPage::DiplayData(PointerList data,
     throw FileNotFound("the main text is missing");
   }
   if (Trim(text).empty()) co_return PageDataRequestStatus::Empty;
-  if (!referencesFolder.empty()) {
-    // They lie beside all parts, whichever is given.
-    const std::string folder =
-        PathManager::Get().GetRelativeSelectionObjectPointerListLinkedFilePath(
-            selectionObjectDipslay.Get(), SelectionObjectFilesFolder::baseFilesFolder, {},
-            referencesFolder);
-    Pictures pictures = co_await LoadReferences(folder, localToken);
-    localToken.ThrowIfCancelled();
-    references = std::move(pictures);
-  }
+  const Ref<SelectionObject> part = selectionObjectDipslay;
+  references = co_await LoadReferences<GlobalImageFilePointer>(referencesFolder, part, localToken);
+  referenceVideos =
+      co_await LoadReferences<GlobalVideoFilePointer>(referenceVideosFolder, part, localToken);
   Show(text, *data);
   co_return PageDataRequestStatus::Success;
 }
@@ -131,6 +131,15 @@ void MainTextPage::ShowPictures(const Ref<ImageDownloadGallery>& gallery, Pictur
   gallery->object->Parent()->SetActive(!pictures.empty());
   gallery->Setup(std::move(pictures));
   gallery->Download();
+}
+
+void VideoTextPage::ShowVideo(const SelectionObjectFilePointerList& files) const {
+  const auto& videos = files.videoFilePointers;
+  videoPlayerShowHide->SetActive(false);
+  if (videos.empty()) return;
+  mainVideoPlayer_1->Setup(videos.front()->GetAbsoluteUniversalFilePath(),
+                           videos.front()->GetAbsoluteUniversalPreviewImageFilePath());
+  videoPlayerShowHide->SetActive(true);
 }
 
 void IntroductionPage::Show(const std::string& text, const SelectionObjectFilePointerList& files) {
@@ -178,8 +187,9 @@ void DisplayPointLocationData::Show(const std::string& text,
 }
 
 void DisplayPointTechniqueData::Show(const std::string& text,
-                                     const SelectionObjectFilePointerList& /*files*/) {
+                                     const SelectionObjectFilePointerList& files) {
   const PointTechniqueData data(text);
+  ShowVideo(files);
   needlingTechniquesBulletPointListDisplayer->object->SetActive(!data.needlingTechniques.empty());
   Fill(needlingTechniquesBulletPointListDisplayer, data.needlingTechniques);
   Fill(needlingTractSegmentDisplayer, data.needlingTract);
@@ -197,6 +207,9 @@ void DisplayPointTechniqueData::Show(const std::string& text,
   noMoxibustionInfoFound->SetActive(
       std::ranges::all_of(moxibustion, [](const auto& part) { return part.second.empty(); }));
   ShowPictures(referenceImagesGallery, references);
+  referenceVideosGallery->object->Parent()->SetActive(!referenceVideos.empty());
+  referenceVideosGallery->Setup(referenceVideos);
+  referenceVideosGallery->Display();
 }
 
 void DispalyMeridianIntroductionData::ShowTexts(const std::string& text) {
@@ -214,7 +227,8 @@ void DisplayMeridianChannelData::OnCreate() {
 void DisplayMeridianChannelData::Show(const std::string& text,
                                       const SelectionObjectFilePointerList& files) {
   const bool hasPicture = !files.imageFilePointers.empty();
-  mediaArea->SetActive(hasPicture);
+  mediaArea->SetActive(hasPicture || !files.videoFilePointers.empty());
+  ShowVideo(files);
   imageDownloadSetup->object->SetActive(hasPicture);
   if (hasPicture) {
     imageDownloadSetup->SetupImage(files.imageFilePointers.front()->GetAbsoluteUniversalFilePath());

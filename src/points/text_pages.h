@@ -4,6 +4,7 @@
 
 #include "body/widgets/selection_page.h"
 #include "interface/media/download_galleries.h"
+#include "interface/players/video_gallery.h"
 #include "interface/texts/bullet_lists.h"
 #include "interface/texts/text_links.h"
 
@@ -43,12 +44,24 @@ class MainTextPage : public SelectionObjectDataPageDisplayer {
   Task<PageDataRequestStatus> DiplayData(PointerList data, CancellationToken localToken) override;
   virtual void Show(const std::string& text, const SelectionObjectFilePointerList& files) = 0;
 
-  // Pictures that belong to no part, from this folder.
-  std::string referencesFolder;
+  // Pictures and videos that belong to no part, from these folders.
+  std::string referencesFolder, referenceVideosFolder;
   Pictures references;
+  FilePointers<GlobalVideoFilePointer> referenceVideos;
 
   // A picture's surroundings are there only with it.
   static void ShowPictures(const Ref<ImageDownloadGallery>& gallery, Pictures pictures);
+};
+
+// Shows the first video of the part, if it has any.
+class VideoTextPage : public MainTextPage {
+ public:
+  FIELDS(MainTextPage, videoPlayerShowHide, mainVideoPlayer_1)
+  Ref<SceneObject> videoPlayerShowHide;
+  Ref<VideoControllerSetup_simple> mainVideoPlayer_1;
+
+ protected:
+  void ShowVideo(const SelectionObjectFilePointerList& files) const;
 };
 
 // The names of the part, as they are written and spoken, and what is said about it.
@@ -92,15 +105,18 @@ class DisplayPointLocationData : public MainTextPage {
   void Show(const std::string& text, const SelectionObjectFilePointerList& files) override;
 };
 
-class DisplayPointTechniqueData : public MainTextPage {
+class DisplayPointTechniqueData : public VideoTextPage {
  public:
-  DisplayPointTechniqueData() { referencesFolder = "needling_images_references"; }
-  FIELDS(MainTextPage, needlingTechniquesBulletPointListDisplayer, needlingTractSegmentDisplayer,
+  DisplayPointTechniqueData() {
+    referencesFolder = "needling_images_references";
+    referenceVideosFolder = "needling_videos_references";
+  }
+  FIELDS(VideoTextPage, needlingTechniquesBulletPointListDisplayer, needlingTractSegmentDisplayer,
          needlingTargetStructureSegmentDisplayer, needlingWarningSegmentDisplayer,
          needlingNoteSegmentDisplayer, moxibustionConesSegmentDisplayer,
          moxibustionSticksSegmentDisplayer, alternativelySegmentDisplayer,
          moxibustionNoteSegmentDisplayer, moxibustionWarningSegmentDisplayer,
-         noMoxibustionInfoFound, referenceImagesGallery)
+         noMoxibustionInfoFound, referenceImagesGallery, referenceVideosGallery)
   Ref<SimpleBulletPointListDisplayer> needlingTechniquesBulletPointListDisplayer;
   Ref<LabelSegmentDisplayer> needlingTractSegmentDisplayer, needlingTargetStructureSegmentDisplayer;
   Ref<LabelSegmentDisplayer> needlingWarningSegmentDisplayer, needlingNoteSegmentDisplayer;
@@ -109,6 +125,7 @@ class DisplayPointTechniqueData : public MainTextPage {
   Ref<LabelSegmentDisplayer> moxibustionNoteSegmentDisplayer, moxibustionWarningSegmentDisplayer;
   Ref<SceneObject> noMoxibustionInfoFound;
   Ref<ImageDownloadGallery> referenceImagesGallery;
+  Ref<VideoPlayerGallery> referenceVideosGallery;  // its parent is there only with a video
 
  protected:
   void Show(const std::string& text, const SelectionObjectFilePointerList& files) override;
@@ -123,10 +140,10 @@ class DispalyMeridianIntroductionData : public IntroductionPage {
   void ShowTexts(const std::string& text) override;
 };
 
-// The course of a meridian, with a picture that opens all of them.
-class DisplayMeridianChannelData : public MainTextPage {
+// The course of a meridian, with a video, and a picture that opens all of them.
+class DisplayMeridianChannelData : public VideoTextPage {
  public:
-  FIELDS(MainTextPage, flowTextDisplayer, imageDownloadSetup, imgGallery, mediaArea)
+  FIELDS(VideoTextPage, flowTextDisplayer, imageDownloadSetup, imgGallery, mediaArea)
   Ref<LabelSegmentDisplayer> flowTextDisplayer;
   Ref<ImageDownloadSetup> imageDownloadSetup;
   Ref<StepableGlobalImageFilePointerGallery> imgGallery;

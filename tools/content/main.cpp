@@ -40,10 +40,13 @@ void CheckKeys(const std::string& table, size_t authoredSize) {
   if (!clashes.empty()) throw std::runtime_error(clashes);
 }
 
-// Point keys in a text become links that show the code.
+// Point keys in a text become their codes, plain or as links.
+const std::regex pointKey("\\b([A-Z]+)_(\\d+)\\b");
+std::string WithCodes(const std::string& text) {
+  return std::regex_replace(text, pointKey, "$1 $2");
+}
 std::string WithLinks(const std::string& text) {
-  static const std::regex key("\\b([A-Z]+)_(\\d+)\\b");
-  return std::regex_replace(text, key, "<link=$1_$2>$1 $2</link>");
+  return std::regex_replace(text, pointKey, "<link=$1_$2>$1 $2</link>");
 }
 
 // Writes every shipped file that the authored content gives.
@@ -294,6 +297,11 @@ class Writer {
     add("text", "main.txt", Metadata(part, "summary", Text(part["translation"])));
     spokenNames_ += files + "pronunciation.mp3\t" + WithNumbers(Text(part["pinyin"])) + "\n";
     add("audio", "pronunciation.mp3", Metadata(part, "caption", Text(part["pinyin"])));
+    if (kind == "meridian") {
+      Json metadata = Metadata(part, "caption", Text(part["translation"]));
+      metadata["previewImagePath"] = files + "points_preview.jpg";
+      add("video", "points.mp4", metadata);
+    }
     for (const Language& language : content_.languages) {
       list["imageFilePointers"] = WriteCaptions(part, kind, folder, language);
       Write(selectionData + language.Code() + "/" + folder + "main_pointerlist.json",
@@ -309,6 +317,9 @@ class Writer {
       const std::string id = Text(picture["id"]), file = "/" + folder + "_files/" + id;
       const std::string metadataPath = language.Code() + file + "_metadata.txt";
       Json metadata = Metadata(part, "caption", Text(language.texts["captions"][id]));
+      std::string description = metadata["caption"];
+      if (part["location"]) description += "\n" + WithCodes(Text(part["location"]));
+      metadata["dataDescription"]["description_long"] = description;
       metadata["thumbnailPath"] = "en" + file + "_thumbnail.jpg";
       Write(selectionData + metadataPath, metadata.dump(2) + "\n");
       pointers.push_back(

@@ -1,11 +1,11 @@
 #include "content/transfer/request_processors.h"
 
-#include <future>
 #include <optional>
 
 #include "content/transfer/shipped_files.h"
 #include "engine/core/clock.h"
 #include "engine/core/errors.h"
+#include "engine/core/on_thread.h"
 #include "engine/media/pictures.h"
 #include "engine/render/model_bundle.h"
 #include "engine/system/files.h"
@@ -20,17 +20,6 @@ namespace {
 
 using Sound = std::shared_ptr<SoundClip>;
 using Model = std::shared_ptr<ModelBundle>;
-
-// For what takes longer than a frame may: disks, and the packing of pictures. Short work is done at
-// once.
-Task<std::string> OnThread(std::function<std::string()> work, CancellationToken token) {
-  using namespace std::chrono_literals;
-  const auto launch = now.isReal ? std::launch::async : std::launch::deferred;
-  auto result = std::async(launch, std::move(work));
-  while (result.wait_for(1ms) == std::future_status::timeout) co_await NextFrame{};
-  token.ThrowIfCancelled();
-  co_return result.get();
-}
 
 // One a frame, so that a page full of pictures doesn't hold up the app.
 Task<TexturePointer> DecodePicture(std::string bytes) {
@@ -249,19 +238,13 @@ Task<std::optional<typename Kind::Value>> TryToRead(Kind kind, Task<std::string>
   co_return std::nullopt;
 }
 
-bool IsShipped(const std::string& path) {
-  if (path.empty()) return false;
-  const auto* shippedFiles = StreamingAssetFilesManager::Instance();
-  return shippedFiles && shippedFiles->FileExists(path);
-}
-
 template <class Kind>
 Task<typename Kind::Value> Read(Kind kind, UniversalPath path, CancellationToken token) {
   if constexpr (std::is_same_v<Kind, ModelFiles>) {
     if (auto loaded = FindLoadedModel(path.localPath, kind.progress)) co_return loaded;
   }
   const auto loadedFrom = words<Kind>.name + std::string(" loaded from ");
-  if (IsShipped(path.streamingPath)) {
+  if (StreamingAssetFilesManager::IsShipped(path.streamingPath)) {
     const auto found =
         co_await TryToRead(kind, ReadShippedBytes(path.streamingPath, token),
                            path.GotLocalPath() ? path.localPath : path.streamingPath);

@@ -53,6 +53,11 @@ bool StreamingAssetFilesManager::FileExists(const std::string& path) const {
   return Files::Exists(path);
 }
 
+bool StreamingAssetFilesManager::IsShipped(const std::string& path) {
+  const auto* shippedFiles = path.empty() ? nullptr : Instance();
+  return shippedFiles && shippedFiles->FileExists(path);
+}
+
 std::vector<std::string> StreamingAssetFilesManager::GetFilesInFolder(
     const std::string& relativeFolder, const std::string& extension) const {
   const auto folder = ToLower(Join(Split(relativeFolder, {"\\", "/"}), "/"));

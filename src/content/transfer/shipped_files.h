@@ -17,6 +17,7 @@ class StreamingAssetFilesManager : public SingletonAsset<StreamingAssetFilesMana
 
   // Full paths in, full paths out. A file that isn't listed counts if it is there all the same.
   bool FileExists(const std::string& path) const;
+  static bool IsShipped(const std::string& path);  // false without a path or a manager
   // With subfolders, in the order of the list. Only here upper and lower case are the same.
   std::vector<std::string> GetFilesInFolder(const std::string& relativeFolder,
                                             const std::string& extension) const;

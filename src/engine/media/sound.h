@@ -7,15 +7,18 @@
 #include "engine/scene/asset.h"
 #include "engine/scene/component.h"
 
+class TrackReader;
+
 enum class SoundFormat { Unknown, Mpeg };
 
 // A sound in memory: samples from -1 to 1, those of one moment side by side.
 class SoundClip : public Asset {
  public:
   SoundClip(std::string clipName, std::vector<float> samples, int channels, int rate);
-  // What is no sound throws InvalidData.
+  // What is no sound, or too long for the memory, throws InvalidData.
   static std::shared_ptr<SoundClip> Decode(std::string_view bytes,
                                            SoundFormat format = SoundFormat::Unknown);
+  static std::shared_ptr<SoundClip> Decode(TrackReader& track);  // nothing for an empty one
   static std::shared_ptr<SoundClip> Read(const std::string& path);
 
   const std::vector<float>& Samples() const { return *samples_; }
@@ -33,11 +36,15 @@ class SoundClip : public Asset {
 class SoundPlayer : public Component {
  public:
   FIELDS(Component, clip, volume, mute, loop, playWhenEnabled)
-  OPERATIONS(Component, Play, Stop)
+  OPERATIONS(Component, Play, Pause, Resume, Stop)
 
   void Play();  // from the beginning
+  void Pause();
+  void Resume();  // from its position
   void Stop();
   bool IsPlaying() const;
+  double Position() const;  // in seconds
+  void SetPosition(double seconds);
 
   void OnEnable() override;
   void OnLateFrame() override;
@@ -53,6 +60,7 @@ class SoundPlayer : public Component {
 
  private:
   std::shared_ptr<Voice> voice_;
+  double position_ = 0;  // while there is no voice
 };
 
 namespace SoundOutput {

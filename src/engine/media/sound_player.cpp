@@ -23,6 +23,7 @@ struct SoundPlayer::Voice {
   double step = 1;  // samples of the clip for one of the output
   double place = 0;
   float level = 0;
+  std::atomic<double> seconds = 0;  // its place, for the main thread
   std::atomic<float> volume = 0;
   std::atomic<bool> loop = false;
   std::atomic<bool> isStopping = false;
@@ -57,6 +58,7 @@ struct SoundPlayer::Voice {
         output[i * 2 + side] += level * (here + (At(next, side) - here) * share);
       }
     }
+    seconds = place / (step * outputRate);
   }
 };
 
@@ -112,20 +114,45 @@ Mixer& Output() {
 
 void SoundPlayer::Play() {
   Stop();
-  if (!clip || !IsActiveAndEnabled()) return;
+  Resume();
+}
+
+void SoundPlayer::Resume() {
+  if (!clip || !IsActiveAndEnabled() || IsPlaying()) return;
+  position_ = Position();
   voice_ = std::make_shared<Voice>();
   voice_->samples = clip->samples_;
   voice_->channels = clip->channels_;
   voice_->step = static_cast<double>(clip->rate_) / outputRate;
+  voice_->place = position_ * clip->rate_;
+  voice_->seconds = position_;
   OnLateFrame();
-  voice_->level = voice_->volume;
+  if (position_ == 0) voice_->level = voice_->volume;  // anywhere else it fades in
   Output().OpenDevice();
   Output().Add(voice_);
 }
 
-void SoundPlayer::Stop() {
+void SoundPlayer::Pause() {
+  position_ = Position();
   if (voice_) voice_->isStopping = true;
   voice_ = nullptr;
+}
+
+void SoundPlayer::Stop() {
+  Pause();
+  position_ = 0;
+}
+
+double SoundPlayer::Position() const {
+  if (!voice_) return position_;
+  return voice_->hasEnded ? 0 : voice_->seconds.load();
+}
+
+void SoundPlayer::SetPosition(double seconds) {
+  const bool wasPlaying = IsPlaying();
+  Pause();
+  position_ = std::max(0.0, seconds);
+  if (wasPlaying) Resume();
 }
 
 bool SoundPlayer::IsPlaying() const { return voice_ && !voice_->hasEnded; }

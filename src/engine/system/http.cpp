@@ -363,6 +363,10 @@ bool IsWellFormedAddress(const std::string& address) {
          CURLUE_OK;
 }
 
+bool IsWebAddress(const std::string& address) {
+  return address.starts_with("http://") || address.starts_with("https://");
+}
+
 std::string EscapeForAddress(std::string_view text) {
   std::string escaped;
   for (const char c : text) {

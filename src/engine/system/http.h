@@ -86,6 +86,7 @@ bool IsHttpBusy();
 
 // Accepts well-formed absolute and relative addresses, and refuses what would have to be escaped.
 bool IsWellFormedAddress(const std::string& address);
+bool IsWebAddress(const std::string& address);  // http or https: no file, and no other program's
 std::string EscapeForAddress(std::string_view text);  // "a b" becomes "a%20b"
 
 enum class Reachability { None, CarrierNetwork, LocalNetwork };

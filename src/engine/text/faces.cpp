@@ -23,6 +23,7 @@ constexpr std::array files{FontFile{"Inter", 400, "Inter-Regular.otf"},
                            FontFile{"Inter", 500, "Inter-Medium.otf"},
                            FontFile{"Inter", 600, "Inter-SemiBold.otf"},
                            FontFile{"Inter", 700, "Inter-Bold.otf"},
+                           FontFile{"Figures", 400, "Inter-Regular.otf"},
                            FontFile{"Icons", 400, "MaterialIcons-Regular.ttf"},
                            FontFile{"Characters", 400, "DroidSansFallbackFull.ttf"}};
 constexpr uint32_t fallback = files.size() - 1;

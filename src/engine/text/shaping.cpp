@@ -97,7 +97,9 @@ class Shaper {
     hb_buffer_add_utf8(buffer_, text_.data() + begin, end - begin, 0, end - begin);
     hb_buffer_guess_segment_properties(buffer_);
     hb_buffer_set_direction(buffer_, HB_DIRECTION_LTR);
-    hb_shape(face.shapes, buffer_, nullptr, 0);
+    // "Figures" is Inter with digits of one width, for numbers that run.
+    const hb_feature_t equalDigits{HB_TAG('t', 'n', 'u', 'm'), 1, 0, HB_FEATURE_GLOBAL_END};
+    hb_shape(face.shapes, buffer_, &equalDigits, font_ == "Figures" ? 1 : 0);
 
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer_, &count);

@@ -23,6 +23,13 @@ Task<StepableImageGalleryItem> PictureOf(Pointer pointer) {
                                      metadata ? metadata->dataDescription.description_long : "");
 }
 
+ImageFileMetadata MetadataOf(const StepableImageGalleryItem& item) {
+  return ImageFileMetadata({.description_long = item.description});
+}
+ImageFileMetadata MetadataOf(const Pointer& pointer) {
+  return pointer->metadata.value_or(ImageFileMetadata());
+}
+
 template <class T>
 int IndexOf(const std::vector<T>& list, const T& item) {
   const auto found = std::ranges::find(list, item);
@@ -79,6 +86,7 @@ Task<> StepablePictures<Item>::SetStepItem(Item item, bool run) {
   if (token.IsCancelled() || !this->object) co_return;  // another one is to be seen by now
   if (descriptionParent) descriptionParent->SetActive(!picture.description.empty());
   UILabelUtilities::SetLabelText(imageLongDescriptionLabel.Get(), picture.description);
+  if (metadataDisplayer) metadataDisplayer->Display(MetadataOf(item));
   if (run) {
     imageDownloadSetup->SetupImage(picture.url, picture.localpath, picture.streamingAssetsPath);
     imageDownloadSetup->DownloadImage();

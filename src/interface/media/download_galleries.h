@@ -31,11 +31,12 @@ template <class Item>
 class StepablePictures : public StepableBase<Item> {
  public:
   FIELDS(StepableBase<>, imageDownloadSetup, countLabel, imageLongDescriptionLabel,
-         descriptionParent, layoutSetter, descriptionScroller)
+         descriptionParent, layoutSetter, descriptionScroller, metadataDisplayer)
   Ref<ImageDownloadSetup> imageDownloadSetup;
   Ref<SceneObject> countLabel, imageLongDescriptionLabel, descriptionParent;
   Ref<IUISetter> layoutSetter;
   Ref<ScrollView> descriptionScroller;
+  IDisplayableContainer<ImageFileMetadata> metadataDisplayer;  // for title, author and the like
 
  protected:
   void SetLoadingState() override;

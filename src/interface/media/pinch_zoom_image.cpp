@@ -12,6 +12,7 @@ namespace {
 constexpr double doubleClickSeconds = 0.25;
 constexpr float smallest = 0.1f, largest = 20;  // scale
 constexpr float wheelFactor = 2;                // growth for a full turn of the wheel's axis
+constexpr float leastInSight = 0.4f;  // of the picture or of the view, whichever is smaller
 
 bool Begins(const Touch& touch) { return touch.phase == TouchPhase::Began; }
 bool Ends(const Touch& touch) {
@@ -25,13 +26,19 @@ void PinchZoomImage::GetResetStateNow() { StartRoutine(KeepPlace()); }
 
 Routine PinchZoomImage::KeepPlace() {
   co_await NextFrame{};
-  start_ = Place{pinchGo->Position(), pinchGo->LocalScale()};
+  start_ = Place{pinchGo->AnchoredPosition(), pinchGo->LocalScale()};
 }
 
 void PinchZoomImage::ResetZoom() {
   if (!start_) return;
-  pinchGo->SetPosition(start_->position);
+  pinchGo->SetAnchoredPosition(start_->position);
   pinchGo->SetLocalScale(start_->scale);
+}
+
+void PinchZoomImage::OnDisable() {
+  if (pinchGo) ResetZoom();
+  fingers_.clear();
+  zoomed_ = zooming_ = false;
 }
 
 bool PinchZoomImage::IsDisabledAt(Vec2 position) const {
@@ -46,6 +53,7 @@ void PinchZoomImage::OnLateFrame() {
 }
 
 void PinchZoomImage::StepMouse() {
+  fingers_.clear();
   const Vec2 pointer = input.mousePosition;
   if (input.buttonDown[0]) {
     tempDisabled_ = IsDisabledAt(pointer);
@@ -66,17 +74,21 @@ void PinchZoomImage::StepMouse() {
 }
 
 void PinchZoomImage::StepTouches() {
+  // With other fingers than before, a new move begins where they are.
+  std::vector<int> fingers;
+  for (const Touch& touch : input.touches) fingers.push_back(touch.id);
+  const bool areOthers = std::exchange(fingers_, fingers) != fingers;
   const Touch& first = input.touches.front();
   if (Begins(first)) tempDisabled_ = IsDisabledAt(first.position);
   if (tempDisabled_) return;
   if (Begins(first) && first.tapCount > 1) ResetZoom();
   if (input.touches.size() == 1 && allowOneFingerGestures) {
-    if (Begins(first)) PanStart(first.position);
+    if (Begins(first) || areOthers) PanStart(first.position);
     if (Moves(first)) PanUpdate(first.position);
   }
   if (input.touches.size() != 2 || !allowTwoFingerGestures) return;
   const Touch& second = input.touches.back();
-  if (Begins(first) || Begins(second)) {
+  if (Begins(first) || Begins(second) || areOthers) {
     ZoomStart_Touch(first.position, second.position);
   } else if (Moves(first) || Moves(second)) {
     const float distance = glm::distance(first.position, second.position);
@@ -90,8 +102,21 @@ void PinchZoomImage::StepTouches() {
 }
 
 void PinchZoomImage::PanUpdate(Vec2 position) {
-  pinchGo->SetPosition(pinchGo->Position() + Vec3(position - panStartPos_, 0));
+  MoveTo(Vec2(pinchGo->Position()) + position - panStartPos_);
   panStartPos_ = position;
+}
+
+void PinchZoomImage::MoveTo(Vec2 position) {
+  pinchGo->SetPosition({position, pinchGo->Position().z});
+  const RectTransform* parent = pinchGo->ParentRect();
+  if (!parent) return;
+  const auto corners = pinchGo->WorldCorners();
+  const Rect view = parent->LocalRect();
+  const Vec2 low = Vec2(parent->PointFromWorld(corners[0])) - Vec2(view.x, view.y);
+  const Vec2 high = Vec2(parent->PointFromWorld(corners[2])) - Vec2(view.x, view.y);
+  const Vec2 least = glm::min(high - low, parent->Size()) * leastInSight;
+  const Vec2 back = glm::max(least - high, 0.f) + glm::min(parent->Size() - least - low, 0.f);
+  pinchGo->SetAnchoredPosition(pinchGo->AnchoredPosition() + back);
 }
 
 void PinchZoomImage::ZoomStart_Touch(Vec2 position01, Vec2 position02) {
@@ -106,8 +131,7 @@ void PinchZoomImage::ZoomUpdate(float scaleFactor, Vec2 position) {
   const Vec3 scale = pinchGo->LocalScale(), place = pinchGo->Position();
   const Vec2 grown = glm::clamp(Vec2(scale) * scaleFactor, Vec2(smallest), Vec2(largest));
   pinchGo->SetLocalScale({grown, scale.z});
-  const Vec2 moved = position - grown / Vec2(scale) * (zoomStartPos_ - Vec2(place));
-  pinchGo->SetPosition({moved, place.z});
+  MoveTo(position - grown / Vec2(scale) * (zoomStartPos_ - Vec2(place)));
   zoomStartPos_ = position;
 }
 

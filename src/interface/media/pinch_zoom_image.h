@@ -1,10 +1,11 @@
 #pragma once
 #include <optional>
+#include <vector>
 
 #include "engine/scene/scene_object.h"
 
 // Lets the user zoom and move a picture: with one or two fingers, or with the mouse and its wheel.
-// A double tap puts it back.
+// A double tap puts it back, and so does hiding it. Part of it always stays within its parent.
 class PinchZoomImage : public Component {
  public:
   FIELDS(Component, pinchGo, disableInRect, dontAllowSmallerThenStartSize, allowTwoFingerGestures,
@@ -28,17 +29,21 @@ class PinchZoomImage : public Component {
 
   void OnEnable() override { GetResetStateNow(); }
   void OnLateFrame() override;
+  void OnDisable() override;
 
  private:
   struct Place {
-    Vec3 position, scale;
+    Vec2 position;  // from its anchor, so that it holds in a window of any size
+    Vec3 scale;
   };
   Routine KeepPlace();
   bool IsDisabledAt(Vec2 position) const;
   void StepMouse();
   void StepTouches();
+  void MoveTo(Vec2 position);
 
   std::optional<Place> start_;
+  std::vector<int> fingers_;   // of the last frame
   bool tempDisabled_ = false;  // since the present press began
   Vec2 panStartPos_{0}, zoomStartPos_{0}, prevMousePosition_{0};
   float prevTouchDistDiff_ = 0;

@@ -1,11 +1,15 @@
 #include "engine/scene/classes.h"
 
+#include "kit/actions/element_helpers.h"
 #include "kit/actions/interface_setters.h"
 #include "kit/actions/invokeables.h"
 #include "kit/actions/setters.h"
 #include "kit/classes.h"
 
 void AddKitActionsClasses() {
+  CLASS(AddGamestateCategory);
+  CLASS(CopyImageColor);
+  CLASS(DestroyUIImage);
   CLASS(HardSetToTweenInState);
   CLASS(HardSetToTweenOutState);
   CLASS(HardSetTweenable);
@@ -28,6 +32,8 @@ void AddKitActionsClasses() {
   CLASS(InvokeTweenableIN);
   CLASS(InvokeTweenableOUT);
   CLASS(InvokeUndoCommand);
+  CLASS(MouseScrollElasticToggle);
+  CLASS(OnDropDownValueChanged);
   CLASS(OperableIf);
   CLASS(ReparentChildren_SetterResetter);
   CLASS(ReparentList_SetterResetter);
@@ -40,12 +46,16 @@ void AddKitActionsClasses() {
   CLASS(SetCanvasGroupAlpha);
   CLASS(SetDeinitializeable);
   CLASS(SetDisplayableStringWithGetStringValueMono);
+  CLASS(SetFontSizeWithSlider);
+  CLASS(SetFontStyle);
   CLASS(SetForceRebuildLayout);
   CLASS(SetInitializeable);
+  CLASS(SetRawImageAlpha);
   CLASS(SetScrollViewPosition);
   CLASS(SetScrollViewPosition_UISetterResetter);
   CLASS(SetSleepTimeOut);
   CLASS(SetSortOrder);
+  CLASS(SetTextAlignement);
   CLASS(SetToCurrentStep);
   CLASS(SetToFirstStep);
   CLASS(SetToLastStep);
@@ -56,6 +66,11 @@ void AddKitActionsClasses() {
   CLASS(SetToggleListState);
   CLASS(SetToggleState);
   CLASS(SetTriggerToggleEvent_ToggleGroup);
+  CLASS(SetUIImageSizeBasedOnTexture);
   CLASS(SetableList);
   CLASS(TriggerQuillaryButtonOnClickEvent);
+  CLASS(ifImageColorsMatch);
+  CLASS(ifLabelIsEmpty);
+  CLASS(ifPointerPositionWithinRect);
+  CLASS(ifRawImageWithoutTexture);
 }

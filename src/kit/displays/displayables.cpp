@@ -10,13 +10,14 @@ Texture* PictureOn(const Ref<RawImage>& rawImage) {
   Texture* texture = rawImage ? rawImage->GetTexture() : nullptr;
   return dynamic_cast<RenderTexture*>(texture) ? nullptr : texture;
 }
-bool Destroy(Texture* picture) {
+
+}  // namespace
+
+bool DestroyPicture(Texture* picture) {
   if (!picture || Assets::IsAsset(picture)) return false;
   picture->MarkDead();
   return true;
 }
-
-}  // namespace
 
 void DisplayableString::Display(std::string text) {
   DisplayString(text);
@@ -55,7 +56,8 @@ void DisplayableTexture2D::OnDestroy() {
   if (destroyCurrTextureOnDestroy) DestroyCurrentTexture();
 }
 void DisplayableTexture2D::DestroyCurrentTexture() {
-  if (Destroy(GetCurrentDisplayedTexture())) DisplayTexture(nullptr);  // lets go of its memory
+  if (DestroyPicture(GetCurrentDisplayedTexture()))
+    DisplayTexture(nullptr);  // lets go of its memory
 }
 
 void DisplayableTexture2D_RawImage::DisplayTexture(Texture* texture) {
@@ -66,7 +68,7 @@ Texture* DisplayableTexture2D_RawImage::GetCurrentDisplayedTexture() const {
 }
 
 void DestroyTexture2D_RawImage::OnEventTriggered() {
-  if (Destroy(PictureOn(rawImage))) rawImage->SetTexture(nullptr);
+  if (DestroyPicture(PictureOn(rawImage))) rawImage->SetTexture(nullptr);
 }
 
 void Texture2DTypeDisplayer::Display(TexturePointer texture) {

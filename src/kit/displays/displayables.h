@@ -24,7 +24,7 @@ class DisplayableString : public Component, public virtual IDisplayable<std::str
 class DisplayableString_RichText : public DisplayableString {
  public:
   FIELDS(DisplayableString, label)
-  Ref<Label> label;
+  Ref<AnyLabel> label;
 
  protected:
   void DisplayString(const std::string& text) override;
@@ -52,6 +52,9 @@ class DisplayGetableString_RichText : public DisplayerListener {
   Ref<Label> label;
   void Display() override;
 };
+
+// False for one that came with the app, which stays.
+bool DestroyPicture(Texture* picture);
 
 // Owns the picture that it shows: by default the next one takes its place for good, and the last
 // one goes with the component. Pictures that came with the app, or that are drawn anew each frame,

@@ -192,6 +192,43 @@ TEST(SoundClips, ComeFromMp3InTheirTrueLength) {
             clip->Samples());
 }
 
+TEST(SoundClips, KeepTheirFormWhereTheFileChangesIt) {
+  // Half a second of a tone in stereo, then as much in mono at half the rate.
+  const auto clip = SoundClip::Read(ProjectFolder() + "/tests/engine/data/stereo-then-mono.mp3");
+  EXPECT_EQ(clip->Channels(), 2);
+  EXPECT_NEAR(clip->Length(), 1.1, 0.08);
+  const auto late = clip->Samples().begin() + ptrdiff_t{2} * clip->Rate() * 8 / 10;
+  EXPECT_GT(Loudness({late, late + 1000}), 0.3f);
+}
+
+TEST(SoundClips, RefuseASmallFileThatStandsForHours) {
+  // Silent frames of 24 bytes, each with 576 pairs of samples.
+  std::string bytes;
+  for (int i = 0; i < 80000; ++i) bytes += "\xFF\xF3\x14\x04" + std::string(20, '\0');
+  try {
+    SoundClip::Decode(bytes, SoundFormat::Mpeg);
+    FAIL();
+  } catch (const InvalidData& error) {
+    EXPECT_STREQ(error.what(), "unreadable sound: its sound is too long");
+  }
+}
+
+TEST_F(SoundTest, GoesOnWhereItWasPausedOrPut) {
+  player.Play();
+  SoundOutput::Mix(0.25);
+  player.Pause();
+  EXPECT_EQ(SoundOutput::Mix(2).back(), 0);
+  EXPECT_NEAR(player.Position(), 0.25, 0.001);
+  player.Resume();
+  EXPECT_FLOAT_EQ(SoundOutput::Mix(0.25).back(), 0.5f);
+  EXPECT_NEAR(player.Position(), 0.5, 0.001);
+  player.SetPosition(0.9);
+  SoundOutput::Mix(0.05);
+  EXPECT_TRUE(player.IsPlaying());
+  SoundOutput::Mix(0.06);
+  EXPECT_FALSE(player.IsPlaying());
+}
+
 TEST_F(SoundTest, AClipIsHeardForItsLengthOnBothSides) {
   player.Play();
   const auto heard = SoundOutput::Mix(0.5);

@@ -52,6 +52,36 @@ TEST_F(PinchZoom, WhatIsUnderTheFingersStaysThere) {
   EXPECT_NEAR(picture->PointToWorld(point).x, 160, 0.1);
 }
 
+TEST_F(PinchZoom, HidingPutsItBack) {
+  Touch(TouchPhase::Began, {110, 100}, {150, 100});
+  Touch(TouchPhase::Moved, {120, 150}, {200, 150});
+  input.touches.clear();
+  picture->object->SetActive(false);
+  EXPECT_FLOAT_EQ(picture->LocalScale().x, 1);
+  EXPECT_NEAR(picture->Position().y, 100, 0.01);
+}
+
+TEST_F(PinchZoom, PartOfItStaysInSight) {
+  const Vec2 view = picture->ParentRect()->Size();
+  zoom->PanStart({0, 0});
+  zoom->PanUpdate({-5000, 5000});
+  EXPECT_NEAR(picture->WorldCorners()[2].x, 40, 0.01);
+  EXPECT_NEAR(picture->WorldCorners()[0].y, view.y - 40, 0.01);
+}
+
+TEST_F(PinchZoom, AnotherPairOfFingersStartsAnotherPinch) {
+  Touch(TouchPhase::Began, {110, 100}, {150, 100});
+  input.touches = {{0, {110, 100}, TouchPhase::Ended},
+                   {1, {150, 100}, TouchPhase::Stationary},
+                   {2, {350, 100}, TouchPhase::Began}};
+  Step();
+  for (const float x : {350.f, 370.f}) {
+    input.touches = {{1, {150, 100}, TouchPhase::Stationary}, {2, {x, 100}, TouchPhase::Moved}};
+    Step();
+  }
+  EXPECT_FLOAT_EQ(picture->LocalScale().x, 1.1f);
+}
+
 TEST_F(PinchZoom, TheWheelZoomsAndADoubleClickPutsItBack) {
   input.mousePosition = {150, 100};
   input.wheel = 0.1f;
