@@ -12,6 +12,7 @@
 #include "engine/system/folder_lock.h"
 #include "engine/system/folders.h"
 #include "engine/system/window.h"
+#include "utilities/system/deployment.h"
 
 namespace {
 
@@ -40,6 +41,7 @@ bool RunApp(Window& window) {
     const auto icon = Pictures::Read(folders.installed + "/assets/icon.png");
     window.SetIcon(icon->Width(), icon->Height(), icon->Pixels().data());
     SoundOutput::Open();
+    UseDeploymentOfThisMachine();
     StartApp({.dataFolder = folders.installed});
     Engine::Run(window);
     return true;

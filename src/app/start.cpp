@@ -1,5 +1,6 @@
 #include "app/start.h"
 
+#include "account/classes.h"
 #include "app/connections.h"
 #include "body/classes.h"
 #include "collections/classes.h"
@@ -31,6 +32,7 @@ void AddAppClasses() {
   AddCollectionsClasses();
   AddPointsClasses();
   AddServicesClasses();
+  AddAccountClasses();
   ConnectFloors();
 }
 

@@ -1,6 +1,8 @@
 #include "tests/support/globals.h"
 
+#include "account/user/user_cloud_storage_manager.h"
 #include "body/details/model_animations.h"
+#include "engine/media/gallery.h"
 #include "engine/render/graphics.h"
 #include "engine/system/application.h"
 #include "interface/screen/screen_events.h"
@@ -9,6 +11,7 @@
 #include "localization/localization_manager.h"
 #include "localization/type_localizers.h"
 #include "settings/interface_settings.h"
+#include "utilities/system/deployment.h"
 #include "utilities/text/translation.h"
 
 // Only variables that headers define, so that the tests of the lowest floor can link this too.
@@ -19,6 +22,7 @@ void ResetAppGlobals() {
   graphicsSettings = {};
   for (RenderEffect* effect : RenderEffects()) effect->isActive = true;
   reportMissingTexts = false;
+  UserCloudStorageManager::dateLastDownloadedCloudData.reset();
   ScreenEvents::currentOrientation = ScreenOrientation::Undefined;
   AnimationManager::setToPlayState.clear();
   AnimationManager::setToPauseState.clear();
@@ -32,4 +36,6 @@ void ResetAppGlobals() {
 void ResetGlobals() {
   ResetAppGlobals();
   ResetSystem();
+  deploymentFile.clear();
+  Gallery::picker = nullptr;
 }

@@ -64,6 +64,17 @@ void List() {
   }
 }
 
+void CheckErrors(const LogRecorder& log, const std::vector<std::string>& expected) {
+  for (const auto& part : expected) {
+    if (!log.Has(part)) throw StepFailed("the log lacks the error " + part);
+  }
+  for (const LogLine& line : log.lines) {
+    const auto isIn = [&](const std::string& part) { return line.text.find(part) != part.npos; };
+    if (line.level != LogLevel::Error || std::ranges::any_of(expected, isIn)) continue;
+    throw StepFailed("there are errors in the log: " + line.text);
+  }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -73,7 +84,7 @@ int main(int count, char** arguments) {
     Tour tour(command.options);
     if (!command.file.empty()) tour.RunFile(command.file);
     if (command.list) List();
-    if (log.Count(LogLevel::Error) > 0) throw StepFailed("there are errors in the log");
+    CheckErrors(log, tour.expectedErrors);
     return 0;
   } catch (const std::exception& error) {
     std::cerr << "tour: " << error.what() << '\n';

@@ -300,16 +300,21 @@ Task<typename Kind::Value> GetAndSave(Kind kind, UniversalPath path, Cancellatio
 
 std::string WithoutWww(const std::string& url) { return ReplaceAll(url, "www.", ""); }
 
-Task<std::string> PostForText(Transfer transfer, int limit, Progress download, Progress upload,
-                              CancellationToken token) {
-  transfer.eachFrame = [=, start = now.real](const HttpRequest& request) {
+// Reports the progress of a form, and gives up on it after so many milliseconds.
+std::function<void(const HttpRequest&)> WatchForm(int limit, FormTimeout timeout, Progress download,
+                                                  Progress upload) {
+  return [=, start = now.real, moved = 0.0](const HttpRequest& request) mutable {
+    // The size counts too, since an answer of unknown length has no share.
+    const double movedNow = static_cast<double>(request.Body().size()) + request.UploadProgress() +
+                            request.DownloadProgress();
+    if (timeout == FormTimeout::FromLastProgress && movedNow != moved) start = now.real;
+    moved = movedNow;
     if ((now.real - start) * 1000 > limit) {
       throw TimedOut("Request timed out after " + std::to_string(limit) + " ms.");
     }
     if (download) download(request.DownloadProgress());
     if (upload) upload(request.UploadProgress());
   };
-  return Run(std::move(transfer), std::move(token));
 }
 
 Task<bool> Write(std::string path, std::string data, bool overwrite, std::string noPath,
@@ -378,8 +383,8 @@ GetTextFromUrlWithFormProcessor::GetTextFromUrlWithFormProcessor(const std::stri
       downloadProgress_(std::move(downloadProgress)),
       uploadProgress_(std::move(uploadProgress)) {}
 Task<std::string> GetTextFromUrlWithFormProcessor::ProcessRequest(CancellationToken token) {
-  return PostForText({.url = url_, .jwtToken = jwtToken_, .form = form_}, timeoutMilliseconds_,
-                     downloadProgress_, uploadProgress_, std::move(token));
+  const auto watch = WatchForm(timeoutMilliseconds_, timeout, downloadProgress_, uploadProgress_);
+  return Run({url_, 0, watch, jwtToken_, form_}, std::move(token));
 }
 Task<std::string> GetTextFromUrlWithFormProcessor::ProcessRequest(CancellationToken token,
                                                                   std::string jwtToken) {
@@ -401,7 +406,10 @@ GetBytesFromUrlWithFormProcessor::GetBytesFromUrlWithFormProcessor(const std::st
                                                                    HttpForm form, Progress progress)
     : url_(WithoutWww(url)), form_(std::move(form)), progress_(std::move(progress)) {}
 Task<std::string> GetBytesFromUrlWithFormProcessor::ProcessRequest(CancellationToken token) {
-  return DownloadBytes({url_, 10, ReportDownload(progress_), jwtToken_, form_}, std::move(token));
+  constexpr int seconds = 10;
+  const auto watch = WatchForm(seconds * 1000, timeout, progress_, {});
+  const int secondsInAll = timeout == FormTimeout::FromStart ? seconds : 0;
+  return DownloadBytes({url_, secondsInAll, watch, jwtToken_, form_}, std::move(token));
 }
 Task<std::string> GetBytesFromUrlWithFormProcessor::ProcessRequest(CancellationToken token,
                                                                    std::string jwtToken) {

@@ -135,6 +135,9 @@ class GetAssetBundleFromUrlProcessor
   Progress progress_;
 };
 
+// Where the time that a form may take begins. A large transfer only has to keep moving.
+enum class FormTimeout { FromStart, FromLastProgress };
+
 // Posts a form to the web API. A token for the bearer and a time-out stay for later runs.
 class GetTextFromUrlWithFormProcessor : public virtual IRequestProcessor<std::string> {
  public:
@@ -144,6 +147,7 @@ class GetTextFromUrlWithFormProcessor : public virtual IRequestProcessor<std::st
   Task<std::string> ProcessRequest(CancellationToken token, std::string jwtToken);
   Task<std::string> ProcessRequest(CancellationToken token, int timeoutMS);
   Task<std::string> ProcessRequest(CancellationToken token, std::string jwtToken, int timeoutMS);
+  FormTimeout timeout = FormTimeout::FromStart;
 
  private:
   std::string url_, jwtToken_;
@@ -156,6 +160,7 @@ class GetBytesFromUrlWithFormProcessor : public virtual IRequestProcessor<std::s
   GetBytesFromUrlWithFormProcessor(const std::string& url, HttpForm form, Progress progress = {});
   Task<std::string> ProcessRequest(CancellationToken token) override;
   Task<std::string> ProcessRequest(CancellationToken token, std::string jwtToken);
+  FormTimeout timeout = FormTimeout::FromStart;
 
  private:
   std::string url_, jwtToken_;

@@ -21,9 +21,11 @@ Ref<T> Usual(Ref<T> NotificationManager::* popup) {
 
 }  // namespace
 
-void Tell(const std::string& text) {
+void Tell(const std::string& text) { TellAsync(text).Forget(); }
+
+Task<> TellAsync(std::string text) {
   if (const auto popup = Usual(&NotificationManager::defaultStringNotification)) {
-    popup->Open(text, {PopupButtons::Ok()});
+    co_await popup->OpenAsync(text, {PopupButtons::Ok()});
   }
 }
 

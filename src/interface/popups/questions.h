@@ -5,6 +5,7 @@
 
 // The default popup, for a text with "Ok" and for a question with "Yes" and "No".
 void Tell(const std::string& text);
+Task<> TellAsync(std::string text);  // ends when it has been closed
 Task<bool> Ask(std::string question);
 Task<bool> AskToDelete(std::string question);  // the same, with "Yes" in the colour of danger
 void Announce(const std::string& text);        // a notice that goes by itself

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "content/transfer/request_processors.h"
+#include "content/transfer/api_call.h"
 #include "engine/core/errors.h"
 #include "engine/system/files.h"
 #include "interface/popups/notifications.h"
 #include "kit/core/app_state.h"
-#include "kit/core/server_reply.h"
 #include "localization/localizeable_keys.h"
 #include "utilities/data/cryptography.h"
 #include "utilities/data/json.h"
@@ -40,11 +39,11 @@ Task<> AppsDataManager::Initialize() {
   isInitializing = true;
   allApps.clear();
   if (!defaultAppData_) defaultAppData_ = currentAppData;
-  if (LoadCachedData()) Log::Info("loaded cached apps data");
+  if (HasServer() && LoadCachedData()) Log::Info("loaded cached apps data");
   if (!HasValidAppData() && LoadShippedDataFromTextAsset()) {
     Log::Info("loaded shipped apps data");
   }
-  if (!HasValidAppData() && !HasServer()) allApps = {currentAppData};
+  if (!HasValidAppData()) allApps = {currentAppData};
   if (HasServer()) StartRetryLoop();
   if (HasValidAppData()) {
     IsInitialized() = true;
@@ -76,12 +75,16 @@ bool AppsDataManager::HasValidAppData() const {
   return !allApps.empty() && !currentAppData.appData.appID.empty();
 }
 
-const AppDataCollection* AppsDataManager::GetAppData(const std::string& appID) const {
+std::optional<AppDataCollection> AppsDataManager::GetAppData(const std::string& appID) const {
   const auto found = std::ranges::find_if(
       allApps, [&](const AppDataCollection& entry) { return entry.appData.appID == appID; });
-  if (found != allApps.end()) return &*found;
+  if (found != allApps.end()) return *found;
   Log::Error("could not find app collection fir id: " + appID);
-  return nullptr;
+  return {};
+}
+
+std::string AppsDataManager::GetAppServerPath(const AppData& app) const {
+  return app.appID == currentAppID ? PathManager::Get().appServerPath : app.appServerPath;
 }
 
 void AppsDataManager::Use(std::vector<AppDataCollection> apps) {
@@ -167,10 +170,7 @@ bool AppsDataManager::LoadCachedData() {
 }
 
 bool AppsDataManager::LoadShippedDataFromTextAsset() {
-  if (!shippedData) {
-    if (HasServer()) Log::Error("no shipped apps data assigned");
-    return false;
-  }
+  if (!shippedData) return false;
   try {
     if (Load(shippedData->text)) return true;
     Log::Warning("the shipped apps data are empty");
@@ -186,14 +186,10 @@ Task<bool> AppsDataManager::GetAllAppsDataDB(std::string languageISO) {
     co_return false;
   }
   try {
-    HttpForm form;
-    form.AddField("action", "getAllAppsContentData");
-    form.AddField("languageISO", languageISO);
-    form.AddField("hash", CryptographyUtilities::ComputeHmacSha256Hash(
-                              DeploymentSetting("appsApiSecret"), {languageISO}));
-    GetTextFromUrlWithFormProcessor processor(PathManager::Get().appsApi_full, form);
-    const PHPRequestResult reply(co_await processor.ProcessRequest({}));
-    reply.LogResult(true);
+    const auto reply = co_await CallApi({.address = PathManager::Get().appsApi_full,
+                                         .fields = {{"action", "getAllAppsContentData"},
+                                                    {"languageISO", languageISO},
+                                                    Signature("appsApiSecret", {languageISO})}});
     if (!reply.succes || reply.payload.empty()) {
       Log::Warning("failed to get apps data: " + reply.errorCode);
       co_return false;

@@ -9,8 +9,8 @@
 
 // Holds the catalogue of the maker's apps. The entry of the running app moves its servers and links
 // to other addresses. At the start the catalogue comes from the last answer of the server, else
-// from what was shipped; then the server is asked until it answers. Without a server the app itself
-// is all there is. Nothing here throws or holds up the start.
+// from what was shipped, else it is the app's own entry; then the server is asked until it answers.
+// Without a server its last answer doesn't count. Nothing here throws or holds up the start.
 class AppsDataManager : public SingletonAsset<AppsDataManager> {
  public:
   FIELDS(SingletonAsset<>, currentAppID, currentAppData, shippedData)
@@ -31,7 +31,9 @@ class AppsDataManager : public SingletonAsset<AppsDataManager> {
   bool HasValidAppData() const;
   std::vector<AppDataCollection> GetAllAppData() const { return allApps; }
   const AppDataCollection& GetCurrentAppData() const { return currentAppData; }
-  const AppDataCollection* GetAppData(const std::string& appID) const;  // or nothing
+  std::optional<AppDataCollection> GetAppData(const std::string& appID) const;
+  // Where an app's media lie. The running app's entry need not say so.
+  std::string GetAppServerPath(const AppData& app) const;
 
   std::string GetCachedFilePath() const;
   void SaveAppsData(const std::string& path) const;

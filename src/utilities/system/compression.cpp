@@ -1,5 +1,6 @@
 #include "utilities/system/compression.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <memory>
 #include <zip.h>
@@ -65,6 +66,13 @@ std::string ReadEntry(zip_t* archive, zip_uint64_t index, const std::string& arc
   return content;
 }
 
+bool LiesInAny(const std::filesystem::path& file, const std::vector<std::string>& folders) {
+  return std::ranges::any_of(folders, [&](const std::filesystem::path& folder) {
+    const auto below = file.lexically_normal().lexically_relative(folder.lexically_normal());
+    return !below.empty() && below != "." && *below.begin() != "..";
+  });
+}
+
 }  // namespace
 
 void CompressionUtilities::CreateZipFromFolders(const std::vector<std::string>& foldersToInclude,
@@ -85,7 +93,8 @@ void CompressionUtilities::CreateZipFromFolders(const std::vector<std::string>& 
 }
 
 void CompressionUtilities::DecompressZipToFolder(const std::string& zipFilePath,
-                                                 const std::string& outputFolder) {
+                                                 const std::string& outputFolder,
+                                                 const std::vector<std::string>& allowedFolders) {
   Log::Info("try unzip: " + zipFilePath + " to: " + outputFolder);
   const auto archive = Open(zipFilePath, ZIP_RDONLY);
   const auto count = static_cast<zip_uint64_t>(zip_get_num_entries(archive.get(), 0));
@@ -101,6 +110,10 @@ void CompressionUtilities::DecompressZipToFolder(const std::string& zipFilePath,
     }
     const auto target = Files::JoinInside(outputFolder, name);
     if (target.empty()) continue;
+    if (!allowedFolders.empty() && !LiesInAny(target, allowedFolders)) {
+      Log::Error("skipped " + name + " in " + zipFilePath + ": it lies in no allowed folder");
+      continue;
+    }
     room -=
         files.emplace_back(target, ReadEntry(archive.get(), i, zipFilePath, room)).second.size();
   }

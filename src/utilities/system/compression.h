@@ -8,7 +8,9 @@ namespace CompressionUtilities {
 void CreateZipFromFolders(const std::vector<std::string>& foldersToInclude,
                           const std::string& outputPath, const std::string& rootFolder);
 
-// Replaces files of the same name and skips what would lie outside the output folder.
-void DecompressZipToFolder(const std::string& zipFilePath, const std::string& outputFolder);
+// Replaces files of the same name and skips what would lie outside the output folder, or outside
+// all of the allowed ones if there are any. Of a damaged archive nothing is written.
+void DecompressZipToFolder(const std::string& zipFilePath, const std::string& outputFolder,
+                           const std::vector<std::string>& allowedFolders = {});
 
 }  // namespace CompressionUtilities

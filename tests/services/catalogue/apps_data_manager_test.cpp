@@ -85,13 +85,19 @@ TEST_F(AppCatalogue, TheServersAnswerMovesAddressesAndIsThereAtTheNextStart) {
   EXPECT_EQ(Name(), "Ours");
   const auto cache = Files::ReadBytes(manager->GetCachedFilePath());
   EXPECT_EQ(cache.find("appName"), std::string::npos) << "it is enciphered";
+
+  manager->DeInitialize();
+  paths->appsApi_full = "";
+  Await(manager->Initialize());
+  EXPECT_EQ(Name(), "Built in") << "without a server the cache doesn't count";
 }
 
 TEST_F(AppCatalogue, ItIsAskedForUntilThereIsAnAnswer) {
   ConnectServer();
   Files::Write(manager->GetCachedFilePath(), "damaged");
   Start();
-  EXPECT_FALSE(manager->IsInitialized());
+  EXPECT_TRUE(manager->IsInitialized());
+  EXPECT_EQ(Name(), "Built in");
   EXPECT_EQ(requests["apps"], 1);
   payload = R"([{"appID": "own", "appData": {"appID": "own"}}])";
   Step(1, 61);

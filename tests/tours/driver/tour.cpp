@@ -64,12 +64,16 @@ Tour::Tour(const Options& given)
               .scale = given.density}),
       scratch(std::filesystem::temp_directory_path() / ("tour-" + std::to_string(::getpid()))) {
   std::filesystem::remove_all(scratch);
+  folders = Folders::Below(scratch);
+  folders.installed = options.data;
+  folders.shipped = options.data + "/content";
   CoverEdges();
   Start();
 }
 
 Tour::~Tour() {
   Engine::Stop();
+  server.reset();
   std::filesystem::remove_all(scratch);
 }
 
@@ -111,10 +115,6 @@ void Tour::CoverEdges() const {
 }
 
 void Tour::Start() {
-  Folders own = Folders::Below(scratch);
-  own.installed = options.data;
-  own.shipped = options.data + "/content";
-  folders = own;
   if (!options.theme.empty()) Preferences::SetText("colorThemeSetting", options.theme);
   StartOptions start{.dataFolder = options.data};
   if (!options.scene.empty()) start.scene = options.scene;

@@ -12,6 +12,8 @@
 #include "engine/system/window.h"
 #include "tests/support/places.h"
 
+class LocalServer;
+
 // Drives the real app by a script, without a window and with a clock of its own. The steps are
 // explained in tests/tours/README.md.
 namespace tours {
@@ -57,7 +59,9 @@ class Tour {
 
   Options options;
   Window window;
-  std::filesystem::path scratch;  // all that the app writes
+  std::filesystem::path scratch;            // all that the app writes
+  std::shared_ptr<LocalServer> server;      // from its step on
+  std::vector<std::string> expectedErrors;  // parts of lines that have to come, and are no failure
   std::mt19937 random{options.seed};
   Vec2 finger{0};
   double longestWork = 0, longestDrawing = 0;  // of one frame since they were set to 0, in ms
