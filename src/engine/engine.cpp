@@ -96,7 +96,7 @@ void Engine::Run(Window& window) {
       Draw(window);
       window.Present();
     }
-    if (draws || IsInUse()) lastActive = begin;
+    if (draws || IsInUse() || Scenes::IsLoading()) lastActive = begin;
     const bool rests = begin - lastActive > secondsUntilRest && !IsHttpBusy();
     const double frame = 1 / (rests ? restingFrames : std::max(1, application.targetFrameRate));
     const double left = frame - (RealSeconds() - begin);

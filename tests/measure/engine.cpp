@@ -1,17 +1,18 @@
 // The start, the app at rest, and what frames, layout, text and lists cost.
 #include "engine/engine.h"
 
-#include <thread>
-#include <unistd.h>
+#include <GLES3/gl3.h>
 
 #include "app/start.h"
 #include "body/camera/navigation.h"
+#include "body/selection/selection_object.h"
 #include "engine/core/clock.h"
 #include "engine/core/redraw.h"
 #include "engine/render/renderers.h"
 #include "engine/render/triangle_tree.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
+#include "engine/system/application.h"
 #include "engine/system/folders.h"
 #include "engine/system/window.h"
 #include "engine/text/fonts.h"
@@ -20,6 +21,7 @@
 #include "engine/ui/list_view.h"
 #include "tests/measure/measuring.h"
 #include "tests/support/places.h"
+#include "tests/support/scratch_folder.h"
 
 namespace measuring {
 namespace {
@@ -52,30 +54,60 @@ double ScrollTime(SceneObject& canvas, int rows) {
   return time;
 }
 
+// The app's own frame loop, with all its waits, for so many seconds.
+void RunFor(Window& window, double seconds) {
+  [](double time) -> Task<> {
+    co_await Seconds{time};
+    application.Quit();
+  }(seconds)
+                         .Forget();
+  Engine::Run(window);
+  application.isQuitting = false;
+}
+
+Task<> ReportPicture(const char* figure, bool isOfTheBody) {
+  while (isOfTheBody && !IsAppReady()) co_await NextFrame{};
+  co_await EndOfFrame{};
+  glFinish();
+  Report(figure, Now());
+  if (isOfTheBody) application.Quit();
+}
+
+void MeasureStart(Window& window) {
+  ReportPicture("first picture, ms", false).Forget();
+  ReportPicture("the body on the screen, ms", true).Forget();
+  Engine::Run(window);
+  application.isQuitting = false;
+}
+
+// The longest frame of the first flight to a point, beside its usual one.
+void MeasureFirstFlight(Window& window) {
+  world.Find("Body/Parts/ST_36_L_")->Get<SelectionObject>()->Select(true);
+  std::vector<double> times;
+  for (int i = 0; i < 60; ++i) {
+    times.push_back(TimeOf([&] {
+      Frame(window);
+      glFinish();
+    }));
+  }
+  Report("the first flight, usual frame, ms", Median(times));
+  Report("the first flight, longest frame, ms", std::ranges::max(times));
+}
+
 void Measure() {
   Window window({.width = 1180, .height = 760, .offscreen = true});
-  folders = Folders::Below("/tmp/measure-" + std::to_string(getpid()));
-  now.isReal = true;
+  const ScratchFolder scratch;
+  folders = Folders::Below(scratch.path);
   StartApp({.dataFolder = DataFolder()});
-  Frame(window);
-  Frame(window);
-  Report("first picture, ms", Now());
-  while (!IsAppReady()) Frame(window);
-  Frame(window);
-  Report("the body on the screen, ms", Now());
+  MeasureStart(window);
 
-  for (int i = 0; i < 120; ++i) Frame(window);
+  RunFor(window, 1.5);
   Report("memory, MB", MemoryInUse());
   const double restBegin = Now(), restProcessor = ProcessorTime();
-  int drawn = 0;
-  while (Now() - restBegin < 2000) {  // as the frame loop does at rest
-    window.Pump();
-    Engine::Step(1.0 / 8);
-    if (Engine::NeedsDrawing()) ++drawn;
-    std::this_thread::sleep_for(std::chrono::milliseconds(125));
-  }
+  const auto changes = pictureChanges;
+  RunFor(window, 2);
   Report("at rest, % of one core", (ProcessorTime() - restProcessor) / (Now() - restBegin) * 100);
-  Report("at rest, pictures drawn", drawn);
+  Report("at rest, changes of the picture", static_cast<double>(pictureChanges - changes));
 
   Transform& pivot = world.Find("Camera/Pivot")->GetTransform();
   std::vector<double> frames, own;
@@ -89,6 +121,8 @@ void Measure() {
   }
   Report("a frame while turning, ms", Median(frames));
   Report("  of it hooks and layout, ms", Median(own));
+
+  MeasureFirstFlight(window);
 
   SceneObject& interface = *world.GetFirst<Canvas>()->object;
   Report("a full layout, ms", MedianOf(50, [&] {

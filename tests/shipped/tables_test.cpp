@@ -108,6 +108,7 @@ TEST_F(ListsAndTables, TablesFitThePanel) {
       tables.Display();
     }
     Draw("tables-" + name);
+    ExpectTextsToFit(page);
   });
 }
 
@@ -129,6 +130,16 @@ TEST_F(ListsAndTables, PointsStandInRows) {
     tables.Setup({knee, periods});
     tables.Display();
     Draw("points-" + name);
+    ExpectTextsToFit(page);
+    const auto placeOf = [&](const std::string& code) {
+      for (const auto* label : page.GetAllBelow<AnyLabel>(false)) {
+        if (Sight::TextOf(*label).ends_with(code)) return Sight::ScreenRect(*label->object);
+      }
+      throw std::runtime_error(code + " isn't shown");
+    };
+    EXPECT_EQ(placeOf("BL 38").y, placeOf("GB 33").y);
+    EXPECT_LT(placeOf("BL 38").x, placeOf("BL 39").x);
+    EXPECT_LT(placeOf("ST 36").y, placeOf("BL 38").y);
   });
 }
 

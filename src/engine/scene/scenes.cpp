@@ -57,6 +57,8 @@ void Scenes::Stop() {
   active.clear();
 }
 
+bool Scenes::IsLoading() { return load != nullptr; }
+
 const std::string& Scenes::ActiveName() { return active; }
 
 std::vector<std::string> Scenes::Names() {

@@ -28,6 +28,7 @@ class Scenes {
  public:
   static void Load(const std::string& name);  // at the end of this frame
   static std::shared_ptr<SceneLoad> LoadAsync(const std::string& name, bool holdActivation);
+  static bool IsLoading();
   static const std::string& ActiveName();
   static int ActiveIndex();
   static std::vector<std::string> Names();  // by name; their places are the build indexes

@@ -43,13 +43,14 @@ void LoadScene::OnEnable() {
 
 Routine LoadScene::LoadAndShow() {
   OnSceneLoadStart();
+  // The wait is for the eye; the work is done meanwhile.
+  if (!sceneToLoad.empty()) load_ = Scenes::LoadAsync(sceneToLoad, true);
   co_await GameSeconds{0.5};
   if (sceneToLoad.empty()) {
     Log::Error("trying to load null or empty string, scene name, canelled");
     co_return;
   }
   Log::Debug("start to load scene async: " + sceneToLoad);
-  load_ = Scenes::LoadAsync(sceneToLoad, true);
   while (load_->Progress() < 0.9f) {
     Show(load_->Progress(), Format("{0:F1}%", {load_->Progress() * 100}));
     co_await NextFrame{};

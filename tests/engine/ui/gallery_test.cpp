@@ -168,6 +168,7 @@ TEST_F(Gallery, APageOnAPhoneAndOnADesktop) {
       AddTo(content, "main-button", "Save this view").Get<Stack>()->SetFit(Fit::None);
       AddTo(content, "second-button", "Cancel").Get<Stack>()->SetFit(Fit::None);
       Layout::Run();
+      ExpectTextsToFit(page);
       if (size.x > size.y) content.GetBelow<AnyDropdown>()->Open();
       Draw("page-" + theme + "-" + std::to_string(static_cast<int>(size.x)));
       world.Clear();
