@@ -143,12 +143,13 @@ PointTable::Names PointTable::GetAllCustom() const {
   return titles;
 }
 
-void PointTable::CustomChanged() {
-  SaveCustom();
+bool PointTable::CustomChanged() {
+  const bool isStored = SaveCustom();
   OnCustomChanges();
+  return isStored;
 }
 
-void PointTable::AddCustom(const std::string& pointName, const std::string& title,
+bool PointTable::AddCustom(const std::string& pointName, const std::string& title,
                            const std::string& category) {
   if (const auto known = GetCustom(title); !known) {
     custom->AddItemToCategory(
@@ -158,26 +159,26 @@ void PointTable::AddCustom(const std::string& pointName, const std::string& titl
     known->selection.push_back(pointName);
     known->CreateCachedColumnData();
   }
-  CustomChanged();
+  return CustomChanged();
 }
 
-void PointTable::EditCustom(const std::string& id, const std::string& pointName,
+bool PointTable::EditCustom(const std::string& id, const std::string& pointName,
                             const std::string& title, const std::string& category) {
   const auto former = GetCustomByID(id);  // lives on: the texts may be its own
   RemoveCustom(id, pointName);
-  AddCustom(pointName, title, category);
+  return AddCustom(pointName, title, category);
 }
 
-void PointTable::RemoveCustom(const std::string& id, const std::string& pointName) {
+bool PointTable::RemoveCustom(const std::string& id, const std::string& pointName) {
   const auto group = GetCustomByID(id);
-  if (!group) return;
+  if (!group) return false;
   Names& points = group->selection;
   if (const auto found = std::ranges::find(points, pointName); found != points.end()) {
     points.erase(found);
     group->CreateCachedColumnData();
   }
   if (points.empty()) custom->RemoveItemWithID(id, true);
-  CustomChanged();
+  return CustomChanged();
 }
 
 std::string PointTable::CustomFilePath() const {
@@ -194,8 +195,8 @@ void PointTable::LoadCustom() {
   }
 }
 
-void PointTable::SaveCustom() const {
-  WriteStoredRecords(CustomFilePath(), WriteJson(*custom, JsonStyle::Indented));
+bool PointTable::SaveCustom() const {
+  return WriteStoredRecords(CustomFilePath(), WriteJson(*custom, JsonStyle::Indented));
 }
 
 void PointTable::ConvertData() const {

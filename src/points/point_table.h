@@ -46,14 +46,14 @@ class PointTable {
   Groups GetCustomForPoint(const std::string& pointName) const;
   Names GetAllCustom() const;  // their titles
 
-  // Every change is written at once.
-  void AddCustom(const std::string& pointName, const std::string& title,
+  // Every change is written at once. False if it isn't stored; the user has then heard of it.
+  bool AddCustom(const std::string& pointName, const std::string& title,
                  const std::string& category);
-  void EditCustom(const std::string& id, const std::string& pointName, const std::string& title,
+  bool EditCustom(const std::string& id, const std::string& pointName, const std::string& title,
                   const std::string& category);
-  void RemoveCustom(const std::string& id, const std::string& pointName);
+  bool RemoveCustom(const std::string& id, const std::string& pointName);
   void LoadCustom();
-  void SaveCustom() const;
+  bool SaveCustom() const;
   std::string CustomFilePath() const;
 
   // Makes a table of entries with their points from one of points with their entries, and keeps
@@ -69,7 +69,7 @@ class PointTable {
 
  private:
   void AddRow(size_t line, const std::string& text);
-  void CustomChanged();
+  bool CustomChanged();
 
   const PointTableWords& words_;
   Disconnect restored_;

@@ -1,6 +1,8 @@
 #include "points/quick_search.h"
 
 #include "body/selection/selection_manager.h"
+#include "collections/favourites/favorites_manager.h"
+#include "engine/ui/event_system.h"
 #include "interface/popups/questions.h"
 #include "interface/texts/point_links.h"
 #include "shell/side_menu_tweening_manager.h"
@@ -25,7 +27,7 @@ void Activate(const Ref<T>& element, bool active) {
 void QuickSearchPageDisplayer_acupuncture::OnCreate() {
   PageDisplayer::OnCreate();
   using Page = QuickSearchPageDisplayer_acupuncture;
-  for (const auto& toggle : {groupToggle, allToggle}) {
+  for (const auto& toggle : {groupToggle, favoritesToggle, allToggle}) {
     if (toggle) ListenForLife<&PageDisplayer::Display>(toggle->OnValueChanged);
   }
   ListenForLife<&Page::SearchByKeyword>(searchField->OnValueChanged);
@@ -33,6 +35,9 @@ void QuickSearchPageDisplayer_acupuncture::OnCreate() {
   if (returnButton) ListenForLife<&PageDisplayer::Display>(returnButton->OnClick);
   if (auto* groups = SelectionObjectGroupManager::Instance()) {
     ListenForLife<&PageDisplayer::Display>(groups->OnChanges);
+  }
+  if (auto* favorites = FavoriteSelectionObjectsManager::Instance()) {
+    ListenForLife<&PageDisplayer::Display>(favorites->OnFavoriteChanges);
   }
 }
 
@@ -42,6 +47,19 @@ void QuickSearchPageDisplayer_acupuncture::OnEnable() {
   Activate(searchField, true);
   ListenWhileEnabled<&QuickSearchPageDisplayer_acupuncture::OnOpenMainMenu>(
       SideMenuTweeningManager::OnOpenMainMenu);
+}
+
+// The arrow key leads from the field to what was found, past the switch between them.
+void QuickSearchPageDisplayer_acupuncture::OnFrame() {
+  if (!searchField->IsTyping() || !input.WentDown(Key::Down)) return;
+  const auto* view = showOnSucces->GetBelow<ListView>(false);
+  const ListRow* row = view ? view->ShownRow(0) : nullptr;
+  if (!row) return;
+  // The actions of a swiped row come before its own button.
+  const auto controls = row->object->GetAllBelow<Control>(false);
+  if (auto* events = EventSystem::Current(); events && !controls.empty()) {
+    events->Focus(*controls.back());
+  }
 }
 
 template <auto Clicked, class T>
@@ -67,11 +85,15 @@ Task<PageDataRequestStatus> QuickSearchPageDisplayer_acupuncture::LoadAndDisplay
   ResetSearch();
   TurnOffLists();
   Activate(searchField, true);
-  const bool showsGroups = groupToggle && groupToggle->IsOn();
-  if (!showsGroups && !allToggle->IsOn()) co_return Error;
-  Activate(addCustomButton, showsGroups);
-  Activate(showsGroups ? noItemsYetGrpLabel : noItemsYetPointsLabel, true);
-  if (showsGroups) {
+  const bool showsOwn = ShowsGroups() || ShowsFavorites();
+  if (!showsOwn && !allToggle->IsOn()) co_return Error;
+  Activate(addCustomButton, showsOwn);
+  Activate(ShowsGroups() ? noItemsYetGrpLabel : noItemsYetPointsLabel, true);
+  if (ShowsFavorites()) {
+    co_return Show<&Page::ClickPoint>(
+        favorites_, FavoriteSelectionObjectsManager::Get().GetFavorites(), favoritesListView);
+  }
+  if (ShowsGroups()) {
     co_return Show<&Page::ClickGroup>(
         groups_, SelectionObjectGroupManager::Get().GetAllSelectionGroups(), groupsListView);
   }
@@ -84,22 +106,24 @@ Task<PageDataRequestStatus> QuickSearchPageDisplayer_acupuncture::LoadAndDisplay
   co_return Show<&Page::ClickPoint>(all_, std::move(points), allPointsListView);
 }
 
+auto QuickSearchPageDisplayer_acupuncture::ShownPoints() const -> SearchableListData<Point>* {
+  if (ShowsFavorites()) return favorites_.data.get();
+  return !ShowsGroups() && allToggle->IsOn() ? all_.data.get() : nullptr;
+}
+
 void QuickSearchPageDisplayer_acupuncture::SearchByKeyword(const std::string& keyword) {
-  if (groupToggle && groupToggle->IsOn()) {
-    if (groups_.data) groups_.data->FilterByKeyword(keyword);
-  } else if (allToggle->IsOn() && all_.data) {
-    all_.data->FilterByKeyword(keyword);
-  }
+  if (ShowsGroups() && groups_.data) groups_.data->FilterByKeyword(keyword);
+  if (auto* points = ShownPoints()) points->FilterByKeyword(keyword);
 }
 
 // "P 8" is found in "SP 8", too, which stands before it.
 void QuickSearchPageDisplayer_acupuncture::SelectFound(const std::string& keyword) {
-  const bool isListed = allToggle->IsOn() && all_.data && !keyword.empty();
-  const int count = isListed ? all_.data->GetListCount() : 0;
+  const auto* points = ShownPoints();
+  const int count = points && !keyword.empty() ? points->GetListCount() : 0;
   if (count == 0) return;
-  Point found = all_.data->GetListItem(0);
+  Point found = points->GetListItem(0);
   for (int i = 0; i < count; ++i) {
-    const Point& point = all_.data->GetListItem(i);
+    const Point& point = points->GetListItem(i);
     const std::string code = PointCode(point->completeCleanName);
     if (PlainLetters(code).letters == PlainLetters(keyword).letters) found = point;
   }
@@ -109,13 +133,16 @@ void QuickSearchPageDisplayer_acupuncture::SelectFound(const std::string& keywor
 void QuickSearchPageDisplayer_acupuncture::ResetSearch() {
   searchField->SetTextSilently("");
   if (groups_.data) groups_.data->CleanList();
+  if (favorites_.data) favorites_.data->CleanList();
   if (all_.data) all_.data->CleanList();
 }
 
 void QuickSearchPageDisplayer_acupuncture::TurnOffLists() {
-  for (const auto& view : {allPointsListView, groupsListView, groupPointsListView}) {
+  for (const auto& view :
+       {favoritesListView, allPointsListView, groupsListView, groupPointsListView}) {
     Activate(view, false);
   }
+  Activate(showIfSearchNothingFound, false);
   Activate(noItemsYetGrpLabel, false);
   Activate(noItemsYetPointsLabel, false);
   Activate(returnButton, false);
@@ -139,6 +166,8 @@ void QuickSearchPageDisplayer_acupuncture::ClickGroup(const SelectionGroup& grou
   TurnOffUIStates();
   Activate(searchField, false);
   Activate(returnButton, true);
+  Activate(addCustomButton, false);
+  if (groupTitle) groupTitle->SetText(group->GetTitle());
   Show<&QuickSearchPageDisplayer_acupuncture::ClickPoint>(
       groupPoints_, group->GetSelectionObjectReferences(), groupPointsListView);
   showOnSucces->SetActive(true);

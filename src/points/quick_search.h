@@ -11,18 +11,21 @@
 #include "interface/pages/pages.h"
 #include "kit/events/quillary_button.h"
 
-// A small list in which a point is found by a few letters: all points, or the groups of the user's
-// own and the points of one of them. A tap on a point selects it and closes the page.
+// A small list in which a point is found by a few letters: all points, the favourites, or the
+// user's own groups and the points of one of them. A tap on a point selects it and closes the page.
 class QuickSearchPageDisplayer_acupuncture : public PageDisplayer {
  public:
-  FIELDS(PageDisplayer, groupToggle, allToggle, addCustomButton, selectionCategoriesToUse,
-         allPointsListView, groupsListView, groupPointsListView, returnButton, searchField,
-         showIfSearchNothingFound, noItemsYetGrpLabel, noItemsYetPointsLabel, somethingWentWrong)
-  Ref<Toggle> groupToggle, allToggle;  // the first one that is on says what is listed
-  Ref<SceneObject> addCustomButton;    // to what the user can add to
+  FIELDS(PageDisplayer, groupToggle, favoritesToggle, allToggle, addCustomButton,
+         selectionCategoriesToUse, favoritesListView, allPointsListView, groupsListView,
+         groupPointsListView, returnButton, groupTitle, searchField, showIfSearchNothingFound,
+         noItemsYetGrpLabel, noItemsYetPointsLabel, somethingWentWrong)
+  Ref<Toggle> groupToggle, favoritesToggle,
+      allToggle;                     // the first one that is on says what is listed
+  Ref<SceneObject> addCustomButton;  // to what the user can add to
   SelectionCategories selectionCategoriesToUse;
-  Ref<ListView> allPointsListView, groupsListView, groupPointsListView;
+  Ref<ListView> favoritesListView, allPointsListView, groupsListView, groupPointsListView;
   Ref<QuillaryButton> returnButton;  // from the points of a group
+  Ref<Label> groupTitle;
   Ref<AnyInputField> searchField;
   Ref<SceneObject> showIfSearchNothingFound, noItemsYetGrpLabel, noItemsYetPointsLabel;
   LocalizeableStringValue somethingWentWrong;
@@ -34,6 +37,7 @@ class QuickSearchPageDisplayer_acupuncture : public PageDisplayer {
 
   void OnCreate() override;
   void OnEnable() override;
+  void OnFrame() override;
 
  protected:
   bool IsAlreadyGottenSuccesfully() override { return false; }
@@ -49,10 +53,15 @@ class QuickSearchPageDisplayer_acupuncture : public PageDisplayer {
   // Shows a list in its view; rows tell their clicks to an operation of this page.
   template <auto Clicked, class T>
   PageDataRequestStatus Show(List<T>& list, std::vector<T> items, const Ref<ListView>& view);
+  bool ShowsGroups() const { return groupToggle && groupToggle->IsOn(); }
+  bool ShowsFavorites() const {
+    return !ShowsGroups() && favoritesToggle && favoritesToggle->IsOn();
+  }
+  SearchableListData<Point>* ShownPoints() const;  // that can be searched, or nothing
   void ClickPoint(const Point& point, const std::string& action, SceneObject*);
   void ClickGroup(const SelectionGroup& group, const std::string& action, SceneObject*);
   void OnOpenMainMenu() { TweenOutVoid(); }
 
-  List<Point> all_, groupPoints_;
+  List<Point> all_, favorites_, groupPoints_;
   List<SelectionGroup> groups_;
 };

@@ -4,6 +4,7 @@
 
 #include "body/selection/selection_manager.h"
 #include "collections/groups/selection_groups.h"
+#include "kit/core/app_state.h"
 #include "points/meeting_points.h"
 #include "points/point_groups.h"
 #include "utilities/text/text.h"
@@ -113,10 +114,13 @@ void DisplayPointGroupSelectionData::VisitFields(FieldVisitor& visit) {
                              "showIfGotCustomGroupingsData", "showIfGotNoCustomGroupingsData"});
 }
 
-void DisplayPointGroupSelectionData::OnEnable() {
-  PageDisplayer::OnEnable();
-  ListenWhileEnabled<&DisplayPointGroupSelectionData::CustomGroupChanges>(
-      SelectionObjectGroupManager::Get().OnChanges);
+// The page keeps what it has loaded, so it must hear of changes while it is hidden, too.
+void DisplayPointGroupSelectionData::OnCreate() {
+  using Page = DisplayPointGroupSelectionData;
+  PageDisplayer::OnCreate();
+  ListenForLife<&Page::CustomGroupChanges>(SelectionObjectGroupManager::Get().OnChanges);
+  ListenForLife<&Page::Forget>(LocalizationManager::Get().OnNewLanguageLoaded);
+  ListenForLife<&Page::Forget>(appEvents.onRestoredDataFromCloud);
 }
 
 bool DisplayPointGroupSelectionData::IsAlreadyGottenSuccesfully() {
@@ -126,8 +130,8 @@ bool DisplayPointGroupSelectionData::IsAlreadyGottenSuccesfully() {
 }
 
 void DisplayPointGroupSelectionData::CustomGroupChanges() {
-  customSelectionGroupChanges_ = true;
-  if (!pageActivated || selectionObjectNameGottenFor_.empty()) return;
+  Forget();
+  if (!pageActivated || !IsActiveAndEnabled() || selectionObjectNameGottenFor_.empty()) return;
   ShowCustomGroups();
   if (layoutSetterQuick) layoutSetterQuick->Set();
 }

@@ -72,13 +72,14 @@ class DisplayPointGroupSelectionData : public PageDisplayer {
   void VisitFields(FieldVisitor& visit) override;
   Ref<LayoutSetter> layoutSetterQuick;  // after a change of the own groups
 
-  void OnEnable() override;
+  void OnCreate() override;
 
  protected:
   bool IsAlreadyGottenSuccesfully() override;
   Task<PageDataRequestStatus> LoadAndDisplayPageData(CancellationToken localToken) override;
 
  private:
+  void Forget() { customSelectionGroupChanges_ = true; }
   void CustomGroupChanges();
   void ShowMeetingPoints() const;
   void ShowCustomGroups() const;

@@ -166,7 +166,7 @@ TEST_F(PointPages, FollowWhatTheUserAdds) {
   for (const auto& [page, heading, add, shown] : cases) {
     InPanel("PointTabs/Content/" + page).Get<Toggle>()->SetOn(true);
     SceneObject& object = InPanel("PointPages/" + page);
-    EXPECT_EQ(Read(object, "ST_36").find(heading), std::string::npos);
+    EXPECT_NE(Read(object, "ST_36").find(heading + "\nNone"), std::string::npos);
     add();
     StepFrames();
     EXPECT_NE(ReadNow(object).find(heading + "\n" + shown), std::string::npos) << ReadNow(object);
@@ -182,18 +182,6 @@ TEST_F(PointPages, FindThePointsOfAGroup) {
   SceneObject& card = *Ref(world.Find("Interface/QuickSearch"));
   SceneObject& list = *Ref(world.Find("Interface/QuickSearch/Area/Card/List"));
   auto& search = *list.Get<QuickSearchPageDisplayer_acupuncture>();
-  const auto addView = [&](SceneObject& row) {
-    auto* view = SceneObject::Copy(*search.allPointsListView->object, &*list.FindChild("Lists"))
-                     .Get<ListView>();
-    view->rowTemplates = {&row};
-    return view;
-  };
-  SceneObject& row = SceneObject::CreateRect("Group", &list);
-  row.SetActive(false);
-  row.Add<DisplaySearchableSelectionGroupElement>().titleLabel = &row.Add<Label>();
-  search.groupsListView = addView(row);
-  search.groupPointsListView = addView(*search.allPointsListView->rowTemplates.front());
-  search.groupToggle = &SceneObject::CreateRect("Groups", &list).Add<Toggle>();
   search.groupToggle->SetOn(true);
   card.SetActive(true);
   StepFrames(5);

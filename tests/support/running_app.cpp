@@ -63,14 +63,7 @@ SceneObject& RunningApp::Find(const std::string& path) {
   return *object;
 }
 
-SceneObject& RunningApp::FindText(const std::string& text) {
-  const auto labels = world.GetAll<AnyLabel>(false);
-  const auto found = std::find_if(labels.rbegin(), labels.rend(), [&](const AnyLabel* label) {
-    return Sight::IsVisible(*label->object) && Sight::TextOf(*label) == text;
-  });
-  if (found == labels.rend()) throw std::runtime_error("no visible label reads \"" + text + "\"");
-  return *(*found)->object;
-}
+SceneObject& RunningApp::FindText(const std::string& text) { return Sight::FindText(text); }
 
 bool RunningApp::IsVisible(const std::string& path) {
   const SceneObject* object = world.Find(path);

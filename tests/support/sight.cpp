@@ -4,6 +4,7 @@
 
 #include "engine/render/camera.h"
 #include "engine/scene/scene_object.h"
+#include "engine/scene/world.h"
 #include "engine/system/screen.h"
 #include "engine/text/fonts.h"
 #include "engine/ui/canvas.h"
@@ -42,4 +43,13 @@ Vec2 Sight::PlaceOf(const SceneObject& object) {
 
 std::string Sight::TextOf(const AnyLabel& label) {
   return Fonts::Layout(label.Text(), label.Style(), 1e9f)->visibleText;
+}
+
+SceneObject& Sight::FindText(const std::string& text, const SceneObject* within) {
+  const auto labels = within ? within->GetAllBelow<AnyLabel>(false) : world.GetAll<AnyLabel>(false);
+  const auto found = std::find_if(labels.rbegin(), labels.rend(), [&](const AnyLabel* label) {
+    return IsVisible(*label->object) && TextOf(*label) == text;
+  });
+  if (found == labels.rend()) throw std::runtime_error("no visible label reads \"" + text + "\"");
+  return *(*found)->object;
 }

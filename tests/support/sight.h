@@ -13,4 +13,6 @@ bool IsVisible(const SceneObject& object);    // active, not faded out, and insi
 // Where a finger touches an element or a part of the body. Throws if it is hidden or covered.
 Vec2 PlaceOf(const SceneObject& object);
 std::string TextOf(const AnyLabel& label);  // without its markup
+// The last visible label that reads so, anywhere or below an object. Throws if there is none.
+SceneObject& FindText(const std::string& text, const SceneObject* within = nullptr);
 }  // namespace Sight

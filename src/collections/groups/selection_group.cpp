@@ -73,19 +73,17 @@ void SelectionGroupData::HighlightMatches(const SearchCriteria& criteria) {
   const bool isHeading = isSubCategoryItem() && !subcategory.empty();
   const std::string& text = isHeading ? subcategory : title;
   if (text.empty()) return;
-  (isHeading ? highlightedSubcategory_ : highlightedTitle_) =
-      StringUtilities::WrapWithTagsPreservingCase(text, criteria.keyword, "<b><color=red>",
-                                                  "</color></b>");
+  (isHeading ? highlightedSubcategory_ : highlightedTitle_) = AsTyped(text, criteria.keyword);
 }
 void SelectionGroupData::ClearHighlight() {
   highlightedTitle_.clear();
   highlightedSubcategory_.clear();
 }
-const std::string& SelectionGroupData::GetDisplayTitle() const {
-  return highlightedTitle_.empty() ? title : highlightedTitle_;
+std::string SelectionGroupData::GetDisplayTitle() const {
+  return highlightedTitle_.empty() ? AsTyped(title) : highlightedTitle_;
 }
-const std::string& SelectionGroupData::GetDisplaySubcategory() const {
-  return highlightedSubcategory_.empty() ? subcategory : highlightedSubcategory_;
+std::string SelectionGroupData::GetDisplaySubcategory() const {
+  return highlightedSubcategory_.empty() ? AsTyped(subcategory) : highlightedSubcategory_;
 }
 
 std::string SelectionGroupData::GetFullBulletPointString() const {
@@ -102,8 +100,8 @@ std::string SelectionGroupData::GetFullBulletPointString() const {
     }
     entries.push_back(std::move(entry));
   }
-  return title + (entries.empty() ? "" : "\n" + Join(entries, ", ")) + "\n<size=66%><i>" + source +
-         "</size></i>";
+  return AsTyped(title) + (entries.empty() ? "" : "\n" + Join(entries, ", ")) + "\n<size=66%><i>" +
+         AsTyped(source) + "</size></i>";
 }
 
 std::string SelectionGroupData::ToJson() const { return WriteJson(*this); }

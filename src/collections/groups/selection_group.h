@@ -8,7 +8,8 @@
 #include "utilities/data/random.h"
 
 // A named group of points: all that have one function or indication, a combination, or a group of
-// the user's own. It is shown as a table with one column of links.
+// the user's own. It is shown as a table with one column of links. Its texts are plain; what it
+// hands out for labels shows them as typed.
 class SelectionGroupData : public virtual ITableData<SelectionGroupData>,
                            public virtual ISearchable,
                            public virtual ISearchableCategories,
@@ -58,9 +59,9 @@ class SelectionGroupData : public virtual ITableData<SelectionGroupData>,
   std::vector<Texts> GetColumns() override;
   std::vector<Texts> GetRows() override { return {selection}; }
   Texts GetHeaders() override { return {}; }
-  std::string GetTitle() override { return title; }
-  std::string GetDescription() override { return description; }
-  std::string GetSource() override { return source; }
+  std::string GetTitle() override { return AsTyped(title); }
+  std::string GetDescription() override { return AsTyped(description); }
+  std::string GetSource() override { return AsTyped(source); }
   void CreateCachedColumnData();  // after a change of the points
   void ResetColumnCache() { cachedColumns_.clear(); }
 
@@ -68,10 +69,10 @@ class SelectionGroupData : public virtual ITableData<SelectionGroupData>,
   bool IsMatch(const SearchCriteria& criteria) override;
   void HighlightMatches(const SearchCriteria& criteria) override;
   void ClearHighlight() override;
-  const std::string& GetDisplayTitle() const;
-  const std::string& GetDisplaySubcategory() const;
+  std::string GetDisplayTitle() const;
+  std::string GetDisplaySubcategory() const;
 
-  const std::string& GetBulletPointString() const { return title; }
+  std::string GetBulletPointString() const { return AsTyped(title); }
   std::string GetFullBulletPointString() const;  // with points and source
 
   std::string ToJson() const;

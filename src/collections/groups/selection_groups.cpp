@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "collections/store/stored_records.h"
+#include "engine/core/errors.h"
 #include "kit/core/app_state.h"
 
 Task<> SelectionObjectGroupManager::Initialize() {
@@ -20,9 +20,10 @@ void SelectionObjectGroupManager::DeInitialize() {
   IsInitialized() = false;
 }
 
-void SelectionObjectGroupManager::Changed() {
-  SaveSelectionGroups();
+bool SelectionObjectGroupManager::Changed(OnFailure onFailure) {
+  const bool isStored = SaveSelectionGroups(onFailure);
   OnChanges();
+  return isStored;
 }
 
 void SelectionObjectGroupManager::File(const SelectionGroup& group, const std::string& category) {
@@ -30,12 +31,15 @@ void SelectionObjectGroupManager::File(const SelectionGroup& group, const std::s
                                                    group, true);
 }
 
-void SelectionObjectGroupManager::AddSelectionGroup(const SelectionGroup& group,
+bool SelectionObjectGroupManager::AddSelectionGroup(const SelectionGroup& group,
                                                     const std::string& category) {
-  if (!group) return Log::Error("trying to add null selection group");
+  if (!group) {
+    Log::Error("trying to add null selection group");
+    return false;
+  }
   File(group, category);
   Log::Debug("Added selection group: " + group->title + " to category: " + category);
-  Changed();
+  return Changed();
 }
 
 bool SelectionObjectGroupManager::EditSelectionGroup(const std::string& groupID,
@@ -50,22 +54,22 @@ bool SelectionObjectGroupManager::EditSelectionGroup(const std::string& groupID,
              " | new title: " + group->title);
   categorizedSelectionGroupData->RemoveItemWithID(groupID, true);
   File(group, category);
-  Changed();
-  return true;
+  return Changed(OnFailure::OnlyLog);
 }
 
-void SelectionObjectGroupManager::RemoveSelectionGroup(const SelectionGroup& group) {
-  if (!group) return;
+bool SelectionObjectGroupManager::RemoveSelectionGroup(const SelectionGroup& group) {
+  if (!group) return false;
   categorizedSelectionGroupData->RemoveItemWithID(group->id, true);
   Log::Debug("Removed selection group: " + group->title);
-  Changed();
+  return Changed();
 }
 
-void SelectionObjectGroupManager::DeleteAllSelectionGroupData() {
-  Files::Delete(GetSelectionGroupsFilePath(PathLocation::Local));
+bool SelectionObjectGroupManager::DeleteAllSelectionGroupData() {
+  if (!DeleteStoredRecords(GetSelectionGroupsFilePath(PathLocation::Local))) return false;
   categorizedSelectionGroupData = std::make_shared<SelectionGroups>();
   Log::Debug("deleted all selection group data!");
   OnChanges();
+  return true;
 }
 
 std::vector<SelectionGroup> SelectionObjectGroupManager::GetSelectionGroups(
@@ -86,11 +90,11 @@ std::string SelectionObjectGroupManager::GetSelectionGroupsFilePath(PathLocation
                            paths.selectionGroupList_filename);
 }
 
-void SelectionObjectGroupManager::SaveSelectionGroups() {
+bool SelectionObjectGroupManager::SaveSelectionGroups(OnFailure onFailure) {
   categorizedSelectionGroupData->SortCategories();
   categorizedSelectionGroupData->SortItems();
-  WriteStoredRecords(GetSelectionGroupsFilePath(PathLocation::Local),
-                     WriteJson(*categorizedSelectionGroupData));
+  return WriteStoredRecords(GetSelectionGroupsFilePath(PathLocation::Local),
+                            WriteJson(*categorizedSelectionGroupData), onFailure);
 }
 
 void SelectionObjectGroupManager::LoadSelectionGroups() {

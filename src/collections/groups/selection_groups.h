@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "collections/groups/selection_group.h"
+#include "collections/store/stored_records.h"
 #include "interface/lists/list_displayers.h"
 #include "kit/values/path_manager.h"
 
@@ -17,13 +18,14 @@ class SelectionObjectGroupManager : public SingletonAsset<SelectionObjectGroupMa
   Task<> Initialize() override;
   void DeInitialize() override;
 
-  // Without a category it goes to "uncategorized".
-  void AddSelectionGroup(const SelectionGroup& group, const std::string& category);
-  // Replaces the one with this id. False if there is none.
+  // Each is false if the change isn't stored, and the user has then heard of it. Without a category
+  // a group goes to "uncategorized".
+  bool AddSelectionGroup(const SelectionGroup& group, const std::string& category);
+  bool RemoveSelectionGroup(const SelectionGroup& group);
+  bool DeleteAllSelectionGroupData();
+  // Replaces the one with this id. If there is none or it isn't stored, the caller tells the user.
   bool EditSelectionGroup(const std::string& groupID, const SelectionGroup& group,
                           const std::string& category);
-  void RemoveSelectionGroup(const SelectionGroup& group);
-  void DeleteAllSelectionGroupData();
 
   std::vector<SelectionGroup> GetSelectionGroups(const std::string& pointName) const;  // with it
   std::vector<SelectionGroup> GetAllSelectionGroups() const;
@@ -31,14 +33,14 @@ class SelectionObjectGroupManager : public SingletonAsset<SelectionObjectGroupMa
     return categorizedSelectionGroupData;
   }
 
-  void SaveSelectionGroups();
+  bool SaveSelectionGroups(OnFailure onFailure = OnFailure::TellTheUser);
   void LoadSelectionGroups();
   static std::string GetSelectionGroupsFilePath(PathLocation location);
 
  private:
   void OnLoadedFromCloud() { LoadSelectionGroups(); }
   void File(const SelectionGroup& group, const std::string& category);
-  void Changed();
+  bool Changed(OnFailure onFailure = OnFailure::TellTheUser);
 };
 
 // A group in a list, or the heading of a subcategory.

@@ -7,6 +7,7 @@
 #include "interface/texts/text_links.h"
 
 void AddInterfaceTablesClasses() {
+  BASE_CLASS(TableDisplayerBase);
   CLASS(DisplayTableDatas);
   CLASS(PointCell);
   CLASS(ScrollableTableDisplayer);

@@ -36,7 +36,13 @@ void DisplayTableDatas::OnCreate() {
   if (tablesArea) StackChildren(*tablesArea->object, spacing, spacing);
 }
 
+void DisplayTableDatas::FitSpaceAbove() const {
+  auto* stack = tablesArea ? tablesArea->object->Get<Stack>() : nullptr;
+  if (stack) stack->padding.w = tables_.empty() ? 0 : spacing;
+}
+
 void DisplayTableDatas::Display() {
+  FitSpaceAbove();
   const size_t kept = std::max(tables_.size(), static_cast<size_t>(std::max(0, MAX_KEEP)));
   for (; pool_.size() > kept; pool_.pop_back()) {
     if (pool_.back()) pool_.back()->object->Destroy();
@@ -56,9 +62,12 @@ void DisplayTableDatas::Display() {
 
 void DisplayTableDatas::CleanUp() {
   for (const auto& table : std::exchange(pool_, {})) {
-    if (table) table->object->Destroy();
+    if (!table) continue;
+    table->object->SetActive(false);
+    table->object->Destroy();
   }
   tables_.clear();
+  FitSpaceAbove();
 }
 
 void DisplayTableDatas::SetLayout() {

@@ -46,6 +46,8 @@ class DisplayTableDatas : public Component, public virtual ILayoutElement {
   void OnCreate() override;
 
  private:
+  void FitSpaceAbove() const;  // none without tables
+
   TableDatas tables_;
   std::vector<Ref<TableDisplayerBase>> pool_;  // the first ones are shown
 };

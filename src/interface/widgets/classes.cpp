@@ -2,6 +2,7 @@
 
 #include "interface/classes.h"
 #include "interface/widgets/button_clouds.h"
+#include "interface/widgets/dashed_border.h"
 #include "interface/widgets/field_focus.h"
 #include "interface/widgets/input_fields.h"
 #include "interface/widgets/swipeable_element.h"
@@ -11,6 +12,7 @@ void AddInterfaceWidgetsClasses() {
   BASE_CLASS(ButtonCloudLayout);
   CLASS(ActivateInputfield);
   CLASS(CharacterCountDisplay);
+  CLASS(DashedBorder);
   CLASS(DateInputValidator);
   CLASS(MoveToNextInputField);
   CLASS(OnFullSwipeLeft);

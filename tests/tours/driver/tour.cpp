@@ -17,6 +17,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/list_view.h"
 #include "engine/ui/picking.h"
+#include "tests/support/sight.h"
 
 namespace tours {
 namespace {
@@ -147,6 +148,10 @@ void Tour::Frames(double seconds) {
 }
 
 Vec2 Tour::PlaceOf(const YAML::Node& node) const {
+  if (node.IsMap()) {
+    const SceneObject* within = node["in"] ? &Need(node["in"].as<std::string>()) : nullptr;
+    return Sight::PlaceOf(Sight::FindText(node["text"].as<std::string>(), within));
+  }
   if (node.IsSequence()) {
     return {node[0].as<float>() * options.density,
             static_cast<float>(screen.height) - node[1].as<float>() * options.density};

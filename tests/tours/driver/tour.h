@@ -48,8 +48,8 @@ class Tour {
   void Restart();
   void CoverEdges() const;  // as a phone with a notch does, if the options ask for one
 
-  // A place is an object's address, or [x, y] in interface units from the top left. "A or B" is
-  // the first that can be seen.
+  // A place is an object's address, {text: what a label reads}, or [x, y] in interface units from
+  // the top left. "A or B" is the first that can be seen.
   Vec2 PlaceOf(const YAML::Node& node) const;
 
   // The finger or the mouse, whichever the tour uses. They come in as events of the window.

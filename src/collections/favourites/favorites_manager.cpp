@@ -1,0 +1,128 @@
+#include "collections/favourites/favorites_manager.h"
+
+#include <algorithm>
+
+#include "collections/store/stored_records.h"
+#include "engine/core/errors.h"
+#include "interface/popups/questions.h"
+#include "kit/core/app_state.h"
+
+using Favorites = FavoriteSelectionObjectsManager;
+
+namespace {
+
+Favorites::Favorite ByName(const SelectionObject* point) {
+  return point ? std::make_shared<SelectionObjectReference>(point->completeCleanName) : nullptr;
+}
+
+auto Find(const SelectionObjectReferences& list, const Favorites::Favorite& reference) {
+  return std::ranges::find_if(
+      list, [&](const auto& each) { return reference && each->Matches(*reference); });
+}
+
+}  // namespace
+
+Task<> Favorites::Initialize() {
+  LoadFavoritesList();
+  appEvents.onCloudItemRestored.Remove<&Favorites::LoadFavoritesList>(this);
+  appEvents.onCloudItemRestored.Add<&Favorites::LoadFavoritesList>(this);
+  IsInitialized() = true;
+  co_return;
+}
+
+void Favorites::DeInitialize() {
+  favorites.clear();
+  appEvents.onCloudItemRestored.Remove<&Favorites::LoadFavoritesList>(this);
+  IsInitialized() = false;
+}
+
+bool Favorites::IsFavorite(const SelectionObject* point) const { return IsFavorite(ByName(point)); }
+bool Favorites::IsFavorite(const Favorite& reference) const {
+  return Find(favorites, reference) != favorites.end();
+}
+
+bool Favorites::Changed() {
+  const bool isStored = SaveFavoritesList();
+  OnFavoriteChanges();
+  return isStored;
+}
+
+bool Favorites::AddAsFavorite(SelectionObject* point) {
+  if (!point || IsFavorite(point)) return false;
+  return AddAsFavorite(std::make_shared<SelectionObjectReference>(*point));
+}
+
+bool Favorites::AddAsFavorite(const Favorite& reference) {
+  return reference && !IsFavorite(reference) && AddAsFavorite(SelectionObjectReferences{reference});
+}
+
+bool Favorites::AddAsFavorite(const SelectionObjectReferences& references) {
+  if (references.empty()) {
+    Log::Debug("selectionObjectReferences to add is null or empty");
+    return false;
+  }
+  const size_t before = favorites.size();
+  for (const auto& reference : references) {
+    if (reference && !IsFavorite(reference)) favorites.push_back(reference);
+  }
+  const bool hasGrown = favorites.size() > before;
+  return Changed() && hasGrown;
+}
+
+bool Favorites::RemoveAsFavorite(const SelectionObject* point) {
+  return IsFavorite(point) && RemoveAsFavorite(ByName(point));
+}
+
+bool Favorites::RemoveAsFavorite(const Favorite& reference) {
+  return RemoveAsFavorite(SelectionObjectReferences{reference});
+}
+
+// By what they name: after a reload, those that a list still shows aren't the stored objects.
+bool Favorites::RemoveAsFavorite(SelectionObjectReferences references) {
+  if (favorites.empty()) return false;
+  const auto removed = std::erase_if(
+      favorites, [&](const auto& each) { return Find(references, each) != references.end(); });
+  return Changed() && removed > 0;
+}
+
+Task<> Favorites::RemoveAllFavorites() {
+  if (favorites.empty()) co_return;
+  if (!co_await AskToDelete(sureWantToDeleteAllFavoritesPopup.Value())) co_return;
+  favorites.clear();
+  Changed();
+}
+
+std::shared_ptr<SelectionObjectList> Favorites::GetFavoritesSearchableCategorizedList() const {
+  auto list = std::make_shared<SelectionObjectList>();
+  list->AddCategory(favoritesCategoryTitle.Value(), favorites, true);
+  return list;
+}
+
+std::string Favorites::GetFavoritesFilePath(PathLocation location) {
+  const PathManager& paths = PathManager::Get();
+  return paths.GetFullPath(&paths.userFavoritesFolder_relative, location,
+                           paths.favoritesJson_filename);
+}
+
+bool Favorites::SaveFavoritesList() const {
+  const std::string path = GetFavoritesFilePath(PathLocation::Local);
+  if (favorites.empty()) return DeleteStoredRecords(path);
+  return WriteStoredRecords(path, JsonUtilities::ToJson(favorites));
+}
+
+void Favorites::LoadFavoritesList() {
+  const std::string path = GetFavoritesFilePath(PathLocation::Local);
+  Log::Debug("try to load favorites from: " + path);
+  favorites.clear();
+  try {
+    ReadStoredText(path, [this](const std::string& text) {
+      if (!json_data::FindMember(*json_data::Parse(text), "Items"))
+        throw Error("the list is missing");
+      favorites = JsonUtilities::FromJson<Favorite>(text);
+    });
+  } catch (const Error& error) {
+    Log::Error(std::string("could not read the favorites: ") + error.what());
+  }
+  std::erase(favorites, nullptr);
+  Log::Debug("loaded favorites from file: " + std::to_string(favorites.size()));
+}
