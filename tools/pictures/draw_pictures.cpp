@@ -76,11 +76,8 @@ class Drawer {
       }
       return unnamed;
     };
-    // An end that lies hidden, in the armpit or under the sole, shows in the view that faces it
-    // more.
     if (const SelectionObjects hidden = draw(); !hidden.empty()) {
-      for (const auto& end : hidden)
-        onTop[Facing(*end, shots[1]) > Facing(*end, shots[0]) ? 1 : 0].push_back(end);
+      for (const auto& end : hidden) onTop[ShotOfHiddenEnd(*end)].push_back(end);
       if (!draw().empty()) throw std::runtime_error(line.completeCleanName + " has an unnamed end");
     }
     Save(line, "course", both);

@@ -21,7 +21,7 @@ struct Region {
 const std::map<std::string, Region> regions{
     {"head", {"neck", 15, 42}},     {"neck", {"head", 17, 46}}, {"hand", {"arm", 16, 29}},
     {"arm", {"hand", 22, 80}},      {"foot", {"leg", 18, 56}},  {"leg", {"foot", 25, 108}},
-    {"chest", {"abdomen", 21, 80}}, {"back", {"back", 21, 80}}, {"abdomen", {"chest", 21, 80}}};
+    {"chest", {"abdomen", 21, 80}}, {"back", {"back", 15, 80}}, {"abdomen", {"chest", 15, 80}}};
 // Where one would look in vain for a usual side.
 const std::map<std::string, Vec3> wideSides{{"HT_1", {-30, 0, 0}},
                                             {"GB_21", {20, 180, 0}},
@@ -121,8 +121,9 @@ void ShowWithForearm(CamNavigationData& view, const SelectionObject& point) {
 
 // From straight below, and without the body behind it.
 Shot FrameSole() {
-  Shot shot{{.Position = {13.5f, 0, -4.5f}, .Rotation = {-88, 82, 0}, .Frustum = {0, 17}}};
-  shot.behind = 4.5f;
+  Shot shot{{.Position = {13, 0, -4.5f}, .Rotation = {-88, 82, 0}, .Frustum = {0, 20}}};
+  shot.behind = 9;
+  shot.keepsPlateOffBody = true;
   return shot;
 }
 
@@ -180,12 +181,9 @@ Shot FramePoint(const SelectionObject& point, Closeness closeness, Stage& stage)
   return Mirrored(FrameOnLeft(LeftTwin(point), closeness, stage));
 }
 
-float Facing(const SelectionObject& point, const Shot& shot) {
-  return glm::dot(-MarkerOf(point).Forward(), ToEye(shot.view.Rotation));
-}
-
 bool AreNeighbours(const SelectionObject& point, const SelectionObject& other) {
   constexpr float near = 8;
+  if (atNails.contains(point.completeCleanName)) return false;  // names would cover the nail
   if (glm::distance(MarkerOf(point).Position(), MarkerOf(other).Position()) < near) return true;
   return std::ranges::any_of(other.bodypartCategories, [&](const auto& region) {
     return std::ranges::count(point.bodypartCategories, region) > 0;
@@ -205,4 +203,9 @@ std::array<Shot, 2> FrameCourse(const SelectionObject& line) {
     view.Frustum = {handToHand, head - lowest};
   }
   return shots;
+}
+
+// From the front, the point under the sole would seem to lie on the toes.
+size_t ShotOfHiddenEnd(const SelectionObject& end) {
+  return end.completeCleanName == "KID_1" ? 1 : 0;
 }

@@ -15,8 +15,7 @@ Shot FramePoint(const SelectionObject& point, Closeness closeness, Stage& stage)
 // Whether a near picture of the one names the other.
 bool AreNeighbours(const SelectionObject& point, const SelectionObject& other);
 
-// How much a point's skin is turned to the viewer, from -1 to 1.
-float Facing(const SelectionObject& point, const Shot& shot);
-
 // The whole course of a meridian from two sides.
 std::array<Shot, 2> FrameCourse(const SelectionObject& line);
+// Which of these two shows a first or last point that the body hides in both.
+size_t ShotOfHiddenEnd(const SelectionObject& end);

@@ -13,7 +13,8 @@ inline std::vector<std::string> MisleadingNames(const PartLabels& names) {
   std::vector<std::string> found;
   for (const PartLabels::Mark& mark : names.Marks()) {
     if (!mark.label || mark.part->isSelected) continue;
-    const auto& [rect, leaderEnd] = *mark.label;
+    const Rect& rect = mark.label->rect;
+    const auto& leaderEnd = mark.label->leaderEnd;
     const std::string& key = mark.part->completeCleanName;
     if (!leaderEnd && std::abs(rect.Center().y - mark.place.y) > 1) {
       found.push_back(key + " isn't level with its marker");

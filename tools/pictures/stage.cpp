@@ -132,6 +132,7 @@ void Stage::Show(const Shot& shot) {
   camera_->nearest = std::max(1.f, distance - shot.before);
   camera_->farthest = distance + std::min(shot.behind, 1000.f);
   ringSize_ = shot.ringSize;
+  names_->keepsOffBody = shot.keepsPlateOffBody;
   const bool isCut = std::isfinite(shot.before);
   body_->FindChild("Shadow")->SetActive(!isCut);  // on the floor, where one would see the cut
 }

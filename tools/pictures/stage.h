@@ -17,6 +17,7 @@ struct Shot {
   float before = std::numeric_limits<float>::infinity();
   float behind = std::numeric_limits<float>::infinity();
   float ringSize = 1;  // of the selected point
+  bool keepsPlateOffBody = false;
 };
 
 // The app's body with its points, lines and names, but nothing else of the app: without a window

@@ -17,6 +17,8 @@ constexpr float margin = 4;  // to the view's edge and to bars
 constexpr Vec2 slotWays[] = {{Room::nameGap, 0}, {22, 0},  {17, 11},  {17, -11}, {26, 10},
                              {26, -10},          {12, 20}, {12, -20}, {36, 0},   {26, 22},
                              {26, -22},          {42, 12}, {42, -12}};
+constexpr size_t slotsBeside = 2;
+constexpr Vec2 slotReach(66, 40);  // the farthest of these, and the room that a halo needs beyond
 
 Rect Beside(Vec2 place, Vec2 size, float gap, bool left) {
   return {left ? place.x - gap - size.x : place.x + gap, place.y - size.y / 2, size.x, size.y};
@@ -96,7 +98,7 @@ Place Room::PlacePlate(const Disc& marker, const PlateWish& wish) {
 // In units of the way that it is worth to avoid it.
 float Room::PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wish) const {
   constexpr float hidden = 2000, onSpared = 400, onMarker = 200, acrossSpared = 90;
-  constexpr float acrossMarker = 40;
+  constexpr float acrossMarker = 80;
   const Vec2 from = marker.middle, end = LeaderEnd(from, rect);
   const Rect around = Grown(rect, margin);
   float cost = 0;
@@ -119,15 +121,38 @@ float Room::PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wis
   return cost + (wish.extraCost ? wish.extraCost(rect) : 0);
 }
 
-size_t Room::SlotCount() { return 2 * std::size(slotWays); }
+std::optional<Place> Room::PlaceName(Vec2 marker, Vec2 size, Stand stand,
+                                     std::optional<size_t> formerSlot) {
+  const Room near = Around(marker, size + slotReach);
+  const auto inSlot = [&](size_t slot) -> std::optional<Place> {
+    if ((slot < slotsBeside) != (stand == Stand::Beside)) return std::nullopt;
+    const Vec2 way = slotWays[slot / 2];
+    Place place{Beside(marker + Vec2(0, way.y), size, way.x, slot % 2 == 1), std::nullopt, slot};
+    if (stand == Stand::AtLine) place.leaderEnd = LeaderEnd(marker, place.rect);
+    const bool fits = near.IsUnmistakable(marker, place) && near.IsFree(place.rect) &&
+                      (!place.leaderEnd || near.IsClear({marker, *place.leaderEnd}));
+    return fits ? std::optional(place) : std::nullopt;
+  };
+  std::optional<Place> found = formerSlot ? inSlot(*formerSlot) : std::nullopt;
+  for (size_t slot = 0; slot < 2 * std::size(slotWays) && !found; ++slot) found = inSlot(slot);
+  if (found) Take(marker, *found);
+  return found;
+}
 
-std::optional<Place> Room::PlaceName(Vec2 marker, Vec2 size, size_t slot) {
-  const Vec2 way = slotWays[slot / 2];
-  Place label{Beside(marker + Vec2(0, way.y), size, way.x, slot % 2 == 1), std::nullopt};
-  if (slot >= slotsBeside) label.leaderEnd = LeaderEnd(marker, label.rect);
-  if (!IsFree(label.rect) || !IsUnmistakable(marker, label)) return std::nullopt;
-  if (label.leaderEnd && !IsClear({marker, *label.leaderEnd})) return std::nullopt;
-  return Take(marker, label);
+// Only what can be in the way of one name, so that each of its slots is quickly tried.
+Room Room::Around(Vec2 marker, Vec2 reach) const {
+  const Rect area{marker.x - reach.x, marker.y - reach.y, 2 * reach.x, 2 * reach.y};
+  Room near;
+  near.view = view;
+  near.bars = bars;
+  near.leaders_ = leaders_;
+  for (const Disc& disc : markers) {
+    if (area.Contains(disc.middle)) near.markers.push_back(disc);
+  }
+  for (const Rect& rect : labels_) {
+    if (SharedArea(area, rect) > 0) near.labels_.push_back(rect);
+  }
+  return near;
 }
 
 bool Room::IsFree(const Rect& rect) const {

@@ -11,6 +11,7 @@ namespace labels {
 struct Place {
   Rect rect;
   std::optional<Vec2> leaderEnd;
+  size_t slot = 0;  // of a name, among the places around its marker
 };
 
 // Finds places on the screen for labels, so that nobody takes one for that of another marker. It
@@ -40,17 +41,18 @@ class Room {
   };
   Place PlacePlate(const Disc& marker, const PlateWish& wish);
 
-  // A name has numbered slots around its marker. In the first ones it stands right or left of it,
-  // clearly nearer than to any other. In the others it needs a line that touches no other marker.
-  static constexpr size_t slotsBeside = 2;
-  static size_t SlotCount();
-  std::optional<Place> PlaceName(Vec2 marker, Vec2 size, size_t slot);  // nothing: no room there
+  // A name stands right or left of its marker, clearly nearer to it than to any other, or farther
+  // off at a line that touches no other marker. It tries its former slot first. Nothing: no room.
+  enum class Stand { Beside, AtLine };
+  std::optional<Place> PlaceName(Vec2 marker, Vec2 size, Stand stand,
+                                 std::optional<size_t> formerSlot);
 
  private:
   struct Stretch {
     Vec2 from, to;
   };
   float PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wish) const;
+  Room Around(Vec2 marker, Vec2 reach) const;
   bool IsFree(const Rect& rect) const;
   bool IsUnmistakable(Vec2 marker, const Place& label) const;
   bool IsClear(const Stretch& leader) const;

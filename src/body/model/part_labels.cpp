@@ -23,7 +23,7 @@ constexpr float ringRadius = 10, ringEdge = 2, haloRadius = 17;  // a name may t
 constexpr float nameHeight = 14, nameSide = 3;
 constexpr float plateHeight = 30, plateSide = 10, plateSpace = 6, leaderWidth = 2;
 constexpr float phoneWidth = 600, phoneGap = 40, tabletGap = 56;
-constexpr float nameStrength = 1.8f;  // names of dimmed markers stay legible
+constexpr float nameStrength = 2.2f;  // names of dimmed markers stay legible
 
 Text Write(const std::string& text, float size, int weight) {
   return Fonts::Layout(text, {.size = size, .weight = weight, .wrap = false, .richText = false},
@@ -155,11 +155,13 @@ void PartLabels::PaintSelected(Painter& painter, Mark& mark, Room& room, const C
   if (standsStill) {
     // Beside the body it hides nothing that one needs to find the point.
     wish.extraCost = [&](const Rect& rect) {
-      constexpr float onBody = 18;
+      const float onBody = keepsOffBody ? 100 : 12;
       float cost = 0;
       for (const float x : {rect.x, rect.Center().x, rect.Right()}) {
-        const Vec2 pixel(GetRect().ToWorld() * Vec4(x, rect.Center().y, 0, 1));
-        if (CastRay(camera.RayThrough(pixel))) cost += onBody;
+        for (const float y : {rect.y, rect.Top()}) {
+          const Vec2 pixel(GetRect().ToWorld() * Vec4(x, y, 0, 1));
+          if (CastRay(camera.RayThrough(pixel))) cost += onBody;
+        }
       }
       return cost;
     };
@@ -200,27 +202,26 @@ void PartLabels::PaintNames(Painter& painter, Room& room) {
   if (standsStill) slots_.clear();
   SortByRank();
   const auto formerSlots = std::exchange(slots_, {});
-  for (const auto& [begin, end] :
-       {std::pair(size_t(0), Room::slotsBeside), std::pair(Room::slotsBeside, Room::SlotCount())}) {
+  for (const auto stand : {Room::Stand::Beside, Room::Stand::AtLine}) {
     for (Mark& mark : marks_) {
       if (mark.label || !mark.isSeen || mark.part->isSelected) continue;
       if (isNamed && !isNamed(*mark.part)) continue;
       const Text text = Write(NameOf(*mark.part, Files::acupoints_point_code), 11, 500);
-      const auto place = [&](size_t slot) {
-        if (mark.label || slot < begin || slot >= end) return;
-        mark.label = room.PlaceName(mark.place, {text->size.x + 2 * nameSide, nameHeight}, slot);
-        if (mark.label) slots_[mark.part] = slot;
-      };
-      if (formerSlots.contains(mark.part)) place(formerSlots.at(mark.part));
-      for (size_t slot = begin; slot < end; ++slot) place(slot);
-      if (mark.label) PaintName(painter, mark, text);
+      const auto former = formerSlots.find(mark.part);
+      mark.label = room.PlaceName(
+          mark.place, {text->size.x + 2 * nameSide, nameHeight}, stand,
+          former == formerSlots.end() ? std::nullopt : std::optional(former->second));
+      if (!mark.label) continue;
+      slots_[mark.part] = mark.label->slot;
+      PaintName(painter, mark, text);
     }
   }
 }
 
 void PartLabels::PaintName(Painter& painter, const Mark& mark, const Text& text) const {
   constexpr float lineFrom = 4;  // inside the marker, so that there is no doubt which it is
-  const auto& [rect, leaderEnd] = *mark.label;
+  const Rect& rect = mark.label->rect;
+  const auto& leaderEnd = mark.label->leaderEnd;
   painter.PushAlpha(std::min(1.f, mark.opacity * nameStrength));
   if (leaderEnd) PaintLeader(painter, mark.place, lineFrom, *leaderEnd, 1, ShownColor());
   painter.Box(rect, {.fill = plate.Get().WithAlpha(0.8f), .radii = Vec4(4)});

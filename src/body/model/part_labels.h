@@ -29,6 +29,7 @@ class PartLabels : public Graphic {
   // For pictures that don't move: the plate goes where it covers no marker, names needn't keep
   // their places, and some can be left out.
   bool standsStill = false;
+  bool keepsOffBody = false;  // the plate goes beside the body even if that is far
   std::function<bool(const SelectionObject&)> isNamed;
 
   // A marker in the last picture, in the coordinates of this rectangle.
