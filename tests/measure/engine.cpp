@@ -54,15 +54,21 @@ double ScrollTime(SceneObject& canvas, int rows) {
   return time;
 }
 
-// The app's own frame loop, with all its waits, for so many seconds.
-void RunFor(Window& window, double seconds) {
-  [](double time) -> Task<> {
-    co_await Seconds{time};
-    application.Quit();
-  }(seconds)
-                         .Forget();
+// The app's own frame loop, with all its waits, until a task ends it.
+void RunLoop(Window& window) {
   Engine::Run(window);
   application.isQuitting = false;
+}
+
+Task<> ReportRest() {
+  co_await Seconds{1.5};
+  Report("memory, MB", MemoryInUse());
+  const double begin = Now(), processor = ProcessorTime();
+  const auto changes = pictureChanges;
+  co_await Seconds{2};
+  Report("at rest, % of one core", (ProcessorTime() - processor) / (Now() - begin) * 100);
+  Report("at rest, changes of the picture", static_cast<double>(pictureChanges - changes));
+  application.Quit();
 }
 
 Task<> ReportPicture(const char* figure, bool isOfTheBody) {
@@ -76,8 +82,7 @@ Task<> ReportPicture(const char* figure, bool isOfTheBody) {
 void MeasureStart(Window& window) {
   ReportPicture("first picture, ms", false).Forget();
   ReportPicture("the body on the screen, ms", true).Forget();
-  Engine::Run(window);
-  application.isQuitting = false;
+  RunLoop(window);
 }
 
 // The longest frame of the first flight to a point, beside its usual one.
@@ -101,13 +106,8 @@ void Measure() {
   StartApp({.dataFolder = DataFolder()});
   MeasureStart(window);
 
-  RunFor(window, 1.5);
-  Report("memory, MB", MemoryInUse());
-  const double restBegin = Now(), restProcessor = ProcessorTime();
-  const auto changes = pictureChanges;
-  RunFor(window, 2);
-  Report("at rest, % of one core", (ProcessorTime() - restProcessor) / (Now() - restBegin) * 100);
-  Report("at rest, changes of the picture", static_cast<double>(pictureChanges - changes));
+  ReportRest().Forget();
+  RunLoop(window);
 
   Transform& pivot = world.Find("Camera/Pivot")->GetTransform();
   std::vector<double> frames, own;

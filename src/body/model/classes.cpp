@@ -3,6 +3,7 @@
 #include "body/model/body_model.h"
 #include "body/model/part_labels.h"
 #include "body/model/part_looks.h"
+#include "body/model/rehearsal.h"
 #include "engine/scene/classes.h"
 
 void AddBodyModelClasses() {
@@ -10,4 +11,5 @@ void AddBodyModelClasses() {
   CLASS(PartCollider);
   CLASS(PartLabels);
   CLASS(PartLooks);
+  CLASS(Rehearsal);
 }
