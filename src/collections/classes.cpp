@@ -7,6 +7,8 @@
 #include "engine/scene/classes.h"
 
 void AddCollectionsClasses() {
+  AddCollectionsNotesClasses();
+  AddCollectionsViewsClasses();
   CLASS(AddCurrentSelectionAsFavoriteToggle);
   CLASS(AddFavorite);
   CLASS(AddFavoritePopupManager);

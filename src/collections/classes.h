@@ -1,3 +1,6 @@
 #pragma once
 
 void AddCollectionsClasses();
+
+void AddCollectionsNotesClasses();
+void AddCollectionsViewsClasses();

@@ -1,6 +1,7 @@
 #include "points/classes.h"
 
 #include "engine/scene/classes.h"
+#include "points/extended_search.h"
 #include "points/meeting_points.h"
 #include "points/own_entries.h"
 #include "points/point_groups.h"
@@ -20,6 +21,7 @@ void AddPointsClasses() {
   CLASS(DisplayPointTechniqueData);
   CLASS(EditablePointFunctionSimpleTableDisplayer);
   CLASS(EditablePointIndicationSimpleTableDisplayer);
+  CLASS(ExtendedSearchPageDisplayer_acupuncture);
   CLASS(MeetingPointManager);
   CLASS(PointCombinationManager);
   CLASS(PointFunctionsManager);

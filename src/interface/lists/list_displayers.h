@@ -168,6 +168,12 @@ class TreeViewDataDisplayer : public ItemListDisplayer<T> {
   }
   void CollapseAll() { SetAllExpanded(false); }
   void ExpandAll() { SetAllExpanded(true); }
+  bool IsAnyExpanded() const {
+    for (int i = 0; i < positions_.CategoryCount(); ++i) {
+      if (positions_.IsExpanded(i)) return true;
+    }
+    return false;
+  }
   int GetTotalItemCount() const { return positions_.Total(); }
   T GetItemData(int parentIndex, int childIndex) const {
     return dataList_->items.at(parentIndex).item.at(childIndex);
@@ -192,6 +198,7 @@ class TreeViewDataDisplayer : public ItemListDisplayer<T> {
     const auto* category = position ? dataList_->GetCategory(position->category) : nullptr;
     if (!category) return nullptr;
     if (position->child < 0) return ProvideHeader(position->category, *category);
+    if (position->child >= std::ssize(category->item)) return nullptr;  // removed since the count
     return this->ProvideItemRow(index, category->item.at(static_cast<size_t>(position->child)));
   }
   ListRow* ProvideHeader(int index, const CategorizedItem<std::vector<T>>& category) {

@@ -13,7 +13,12 @@ void SearchableText::Highlight(const std::string& keyword) {
                                                        "</color></b>");
 }
 
+// The user may have typed the name; the only markup in it is that of a search.
 void TreeviewParentItem_String::Setup(const std::string& category) {
-  label->SetText(ColorMatches(category));
+  std::string name = AsTyped(category);
+  for (const std::string mark : {"<b><color=red>", "</color></b>"}) {
+    name = ReplaceAll(name, AsTyped(mark), mark);
+  }
+  label->SetText(ColorMatches(name));
   SetElementHeight(label->PreferredHeight());
 }

@@ -12,6 +12,7 @@ void AddInterfaceWidgetsClasses() {
   BASE_CLASS(ButtonCloudLayout);
   CLASS(ActivateInputfield);
   CLASS(CharacterCountDisplay);
+  CLASS(ClearInputField);
   CLASS(DashedBorder);
   CLASS(DateInputValidator);
   CLASS(MoveToNextInputField);

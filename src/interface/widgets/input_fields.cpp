@@ -145,6 +145,11 @@ void ScrollableInputfield::OnPointerClick(const PointerEvent&) {
 
 void SetInputFieldManually::Set() { UILabelUtilities::SetLabelText(inputfield.Get(), valueToSet); }
 
+void ClearInputField::Clear() {
+  inputField->SetText("");
+  inputField->Activate();
+}
+
 void SetRectHeightToPreferedInputfieldHeight::OnEnable() {
   if (!inputField) return;
   ListenWhileEnabled<&SetRectHeightToPreferedInputfieldHeight::SetHeight>(

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/scene/scene_object.h"
+#include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/scroll_view.h"
 #include "kit/core/event_kit.h"
@@ -87,6 +88,18 @@ class SetInputFieldManually : public MonoEventListener {
 
   void Set();
   void OnEventTriggered() override { Set(); }
+};
+
+// A button that empties a field, and that is there only while the field has a text.
+class ClearInputField : public Component {
+ public:
+  FIELDS(Component, inputField, button)
+  Ref<AnyInputField> inputField;
+  Ref<Button> button;
+
+  void Clear();
+  void OnCreate() override { ListenForLife<&ClearInputField::Clear>(button->OnClick); }
+  void OnLateFrame() override { button->object->SetActive(!inputField->Text().empty()); }
 };
 
 class SetRectHeightToPreferedInputfieldHeight : public Component {

@@ -1,0 +1,104 @@
+#include "collections/notes/note.h"
+
+#include "body/selection/selection_category.h"
+#include "engine/system/files.h"
+#include "interface/texts/point_links.h"
+#include "utilities/text/text.h"
+
+namespace {
+
+std::string IdOf(const SelectionObject& point, NoteCategory page) {
+  return point.completeCleanName + "_" +
+         std::string(enumerators<NoteCategory>[static_cast<size_t>(page)]);
+}
+
+}  // namespace
+
+Note::Note(const SelectionObject& point, std::string text, NoteCategory page)
+    : note(std::move(text)), createdAt(DateTime::Now()), updatedAt(createdAt) {
+  BelongTo(point, page);
+}
+
+void Note::BelongTo(const SelectionObject& point, NoteCategory page) {
+  id = IdOf(point, page);
+  relativeFilePath = GetRelativePath(point, page);
+  associatedSelectionObjectCompleteCleanName = point.completeCleanName;
+  category = page;
+}
+
+std::string Note::GetFolder() {
+  const PathManager& paths = PathManager::Get();
+  return paths.GetFullPath(&paths.userNotesFolder_relative, PathLocation::Local, "");
+}
+
+std::string Note::GetRelativePath(const SelectionObject& point, NoteCategory page) {
+  const SelectionCategory* main = point.GetMainSelectionCategory();
+  return (main ? main->uniqueID + "/" : "") + IdOf(point, page) + ".json";
+}
+
+std::string Note::GetFullFilePath() const {
+  const std::string folder = GetFolder(), path = Files::JoinInside(folder, relativeFilePath);
+  return path.ends_with(".json") ? path : "";
+}
+
+// Whatever the file says of its own place, it is written back to where it was found.
+std::shared_ptr<Note> Note::Load(const SelectionObject& point, NoteCategory page) {
+  const std::string path = Files::JoinInside(GetFolder(), GetRelativePath(point, page));
+  std::shared_ptr<Note> stored;
+  try {
+    ReadStoredText(path, [&](const std::string& text) { stored = FromJson(text); });
+  } catch (const Error& error) {
+    Log::Error("Error loading note file " + path + ": " + error.what());
+  }
+  if (stored) stored->BelongTo(point, page);
+  return stored;
+}
+
+bool Note::Save(OnFailure onFailure) const {
+  if (!WriteStoredRecords(GetFullFilePath(), ToJson(), onFailure)) return false;
+  Log::Debug("note saved: " + GetFullFilePath());
+  return true;
+}
+
+bool Note::Delete(OnFailure onFailure) const {
+  const std::string path = GetFullFilePath();
+  if (Files::Exists(path) && !DeleteStoredRecords(path, onFailure)) return false;
+  Log::Debug("note deleted: " + path);
+  return true;
+}
+
+std::string Note::ToJson() const { return WriteJson(*this, JsonStyle::Indented); }
+
+std::shared_ptr<Note> Note::FromJson(const std::string& text) {
+  return text.empty() ? nullptr : ReadJson<std::shared_ptr<Note>>(text);
+}
+
+void Note::UpdateNote(std::string text) {
+  note = std::move(text);
+  updatedAt = DateTime::Now();
+}
+
+int Note::Compare(const Note* x, const Note* y) {
+  if (!x || !y) return x ? -1 : y ? 1 : 0;
+  const auto order = std::tie(y->updatedAt, y->createdAt) <=> std::tie(x->updatedAt, x->createdAt);
+  return (order > 0) - (order < 0);
+}
+
+const std::string& Note::GetSelectionObjectLocalizedName() {
+  if (selectionObjectLocalizedName_.empty()) {
+    selectionObjectLocalizedName_ = PointTitle(associatedSelectionObjectCompleteCleanName);
+  }
+  return selectionObjectLocalizedName_;
+}
+
+std::string Note::GetDisplayNote() const {
+  constexpr int characters = 80, lines = 2;
+  return AsTyped(
+      StringUtilities::GetNumberOfCharactersSurroundingKeyword(note, keyword_, characters, lines),
+      keyword_);
+}
+
+bool Note::IsMatch(const SearchCriteria& criteria) {
+  return !criteria.keyword.empty() &&
+         ToUpper(note).find(ToUpper(criteria.keyword)) != std::string::npos;
+}

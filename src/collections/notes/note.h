@@ -1,0 +1,62 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "collections/store/stored_records.h"
+#include "kit/values/categorized.h"
+
+class SelectionObject;
+
+// The page of a point that a note stands on. Files hold the number, their names the word.
+enum class NoteCategory { main = 0, introduction, pointgroups, function, indication, technique };
+ENUMERATORS(NoteCategory, "main", "introduction", "pointgroups", "function", "indication",
+            "technique");
+
+// What the user has written about one point on one of its pages. Each note has a file of its own.
+class Note : public virtual ISearchable, public virtual IIDable {
+ public:
+  std::string id, version = "1.0";
+  std::string relativeFilePath;  // below the folder of all notes
+  std::string title, note;
+  std::string associatedSelectionObjectCompleteCleanName;
+  NoteCategory category = NoteCategory::main;
+  std::vector<std::string> keywords;
+  RECORD(Note, id, version, relativeFilePath, title, note,
+         associatedSelectionObjectCompleteCleanName, category, keywords)
+  DateTime createdAt, updatedAt;
+
+  Note() = default;
+  Note(const SelectionObject& point, std::string text, NoteCategory page);
+
+  static std::string GetFolder();
+  static std::string GetRelativePath(const SelectionObject& point, NoteCategory page);
+  std::string GetFullFilePath() const;  // empty if it would lie outside of the folder
+
+  // Nothing if there is no file, or a damaged one, which is set aside.
+  static std::shared_ptr<Note> Load(const SelectionObject& point, NoteCategory page);
+  bool Save(OnFailure onFailure = OnFailure::TellTheUser) const;
+  bool Delete(OnFailure onFailure = OnFailure::TellTheUser) const;
+  std::string ToJson() const;
+  static std::shared_ptr<Note> FromJson(const std::string& text);  // throws InvalidData
+
+  void UpdateNote(std::string text);
+  bool IsEmpty() const { return title.empty() && note.empty(); }
+  std::string GetID() const override { return id; }
+  static int Compare(const Note* x, const Note* y);  // below 0 if x is the newer one
+
+  const std::string& GetSelectionObjectLocalizedName();  // "ST 36 Zúsānlǐ"
+  // As markup: all of it, or while a search is on the piece around the first match.
+  std::string GetDisplayNote() const;
+
+  bool IsMatch(const SearchCriteria& criteria) override;
+  // Only the few rows that are shown need their marks, so GetDisplayNote makes them.
+  void HighlightMatches(const SearchCriteria& criteria) override { keyword_ = criteria.keyword; }
+  void ClearHighlight() override { keyword_.clear(); }
+
+ private:
+  void BelongTo(const SelectionObject& point, NoteCategory page);
+
+  std::string selectionObjectLocalizedName_, keyword_;
+};
+using Notes = SearchableCategorizedList<std::shared_ptr<Note>>;

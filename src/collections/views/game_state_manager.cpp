@@ -1,0 +1,231 @@
+#include "collections/views/game_state_manager.h"
+
+#include "collections/store/stored_records.h"
+#include "interface/popups/loading_screens.h"
+#include "interface/popups/notifications.h"
+#include "interface/popups/questions.h"
+#include "kit/commands/command_manager.h"
+#include "kit/core/app_state.h"
+#include "engine/system/application.h"
+#include "utilities/data/random.h"
+#include "utilities/system/device_facts.h"
+#include "utilities/system/files.h"
+
+namespace {
+
+std::string PathOf(const std::string& relative) {
+  return Files::JoinInside(GameStateManager::GetGamestateBaseFolder(), relative);
+}
+std::string ListPath() { return PathOf(PathManager::Get().gamestateCategorizedListFilename); }
+
+void Write(const std::string& path, const std::string& json) {
+  if (!WriteStoredRecords(path, json, OnFailure::OnlyLog)) throw Error("can't write " + path);
+}
+
+// Named after the present second, or after the next one that no view has taken.
+std::string FreeFolderName() {
+  for (DateTime time = DateTime::Now();; time.milliseconds += 1000) {
+    std::string name = FormatDate(time, "dd-MM-yyyy_HH-mm-ss");
+    if (!Files::FolderExists(PathOf(name))) return name;
+  }
+}
+
+// The paths come from a file, so each is looked at before anything goes.
+void DeleteFiles(const GameStateFilePointer& pointer) {
+  for (const std::string& path : {PathOf(pointer.filePath), PathOf(pointer.metadataFilePath)}) {
+    if (Files::Exists(path) && path != ListPath()) DeleteStoredRecords(path, OnFailure::OnlyLog);
+  }
+  const std::string name = pointer.GetFolderName();
+  if (!name.empty() && Files::FolderExists(PathOf(name))) {
+    DeleteStoredRecords(PathOf(name), OnFailure::OnlyLog);
+  }
+}
+
+bool IsThere(const GameStateFilePointer* pointer) {
+  if (!pointer) Log::Error("gamestate pointer was null, cancelled");
+  return pointer;
+}
+
+}  // namespace
+
+Task<> GameStateManager::Initialize() {
+  OnLoadedFromCloud();
+  appEvents.onRestoredDataFromCloud.Remove<&GameStateManager::OnLoadedFromCloud>(this);
+  appEvents.onRestoredDataFromCloud.Add<&GameStateManager::OnLoadedFromCloud>(this);
+  IsInitialized() = true;
+  co_return;
+}
+
+void GameStateManager::DeInitialize() {
+  categorizedGameStatePointers = nullptr;
+  IsInitialized() = false;
+}
+
+void GameStateManager::OnLoadedFromCloud() { LoadCategorizedGameStateFilePointerList().Forget(); }
+
+Task<> GameStateManager::LoadCategorizedGameStateFilePointerList() {
+  categorizedGameStatePointers = std::make_shared<GameStatePointers>();
+  if (!Files::Exists(ListPath())) co_return Log::Info("no gamestate categorizeation file found yet");
+  try {
+    categorizedGameStatePointers = ReadStoredRecords<GameStatePointers>(ListPath());
+    if (categorizedGameStatePointers->IsEmpty()) Log::Info("gamestate categorization file empty");
+    for (const auto& pointer : categorizedGameStatePointers->GetAllItems()) {
+      co_await pointer->LoadMetadata({});
+    }
+  } catch (const std::exception& error) {
+    Log::Error(std::string("failed converting catetegorized gamestater pointer list json: ") +
+               error.what());
+  }
+}
+
+std::string GameStateManager::GetGamestateBaseFolder() {
+  const PathManager& paths = PathManager::Get();
+  return paths.GetFullPath(&paths.userGameStatesFolder_relative, PathLocation::Local, "");
+}
+
+std::string GameStateManager::GetAssociatedGamestateCategory(
+    const GameStateFilePointer* pointer) const {
+  if (!IsThere(pointer)) return "";
+  return categorizedGameStatePointers->GetCategoryForID(pointer->ID).value_or("");
+}
+
+GameStateMetaData GameStateManager::NewMetadata(const std::string& folderName,
+                                                DateTime created) const {
+  GameStateMetaData metadata(currentVersion);
+  metadata.created = metadata.lastUpdated = created;
+  metadata.thumbnailPath = folderName + "/images/thumbnail.jpg";
+  metadata.imagePath = folderName + "/images/image.jpg";
+  return metadata;
+}
+
+bool GameStateManager::SaveCurrentGameState(const GameStateFilePointer& input,
+                                            const Texture& image) {
+  const GameStateMetaData& texts = input.metadata.value();
+  return SaveCurrentGameState(texts.title, texts.fileDescriptionMetadata.description_long,
+                              input.category.value_or(""), image);
+}
+
+bool GameStateManager::SaveCurrentGameState(const std::string& title,
+                                            const std::string& description,
+                                            const std::string& category, const Texture& image) {
+  Log::Debug("save current gamestate: " + title);
+  const std::string folder = FreeFolderName();
+  const auto pointer = std::make_shared<GameStateFilePointer>(
+      Random::Id(), folder + "/" + stateMetdataFileName, folder + "/" + stateDataFileName);
+  pointer->sortDate = DateTime::Now();
+  GameStateMetaData metadata = NewMetadata(folder, pointer->sortDate);
+  metadata.title = title;
+  metadata.fileDescriptionMetadata.description_long = description;
+  GameStateData data;
+  data.GetGamestateForCurrentScene();
+  try {
+    SaveImage(image, metadata.thumbnailPath);
+    Write(PathOf(pointer->metadataFilePath), metadata.ToJson(true));
+    data.Save(PathOf(pointer->filePath));
+    ReplaceEntry(pointer->ID, pointer, category);
+  } catch (const Error& error) {
+    Log::Error(std::string("failed to save state: ") + error.what());
+    DeleteFiles(*pointer);
+    return false;
+  }
+  OnGameStateSaved();
+  return true;
+}
+
+void GameStateManager::SaveImage(const Texture& image, const std::string& relativePathThumbnail) {
+  constexpr int quality = 99;
+  const int longestSide = DeviceUtilities::GetDeviceType() == DeviceTypeExtended::Phone ? 256 : 512;
+  IOUtilities::SaveTextureToJPGFile(*Texture2DUtilities::ResizeImage(image, longestSide),
+                                    PathOf(relativePathThumbnail), quality, true);
+}
+
+bool GameStateManager::SaveCategorizedGameStateList() {
+  categorizedGameStatePointers->SortCategories();
+  categorizedGameStatePointers->SortItems();
+  return WriteStoredRecords(ListPath(),
+                            WriteJson(*categorizedGameStatePointers, JsonStyle::Indented),
+                            OnFailure::OnlyLog);
+}
+
+// The change is made in a list of its own: who shows the shared one must not see it half done.
+void GameStateManager::ReplaceEntry(const std::string& id, const GameStatePointer& entry,
+                                    const std::string& category) {
+  if (entry && category.empty()) throw Error("Cannot add item to an empty category");
+  auto& items = categorizedGameStatePointers->items;
+  GameStatePointers other;
+  other.items = items;
+  other.RemoveItemWithID(id, true);
+  if (entry) other.AddItemToCategory(category, entry, true);
+  std::swap(items, other.items);
+  if (SaveCategorizedGameStateList()) return;
+  std::swap(items, other.items);
+  throw Error("the list of views can't be written");
+}
+
+bool GameStateManager::EditGameState(const GameStateFilePointer* pointer,
+                                     const std::string& categoryToUpdate,
+                                     const GameStateMetaData* gameStateMetaDataToUpdate) {
+  if (!IsThere(pointer)) return false;
+  if (!gameStateMetaDataToUpdate) {
+    Log::Error("gamestate metadata to update was null, cancelled");
+    return false;
+  }
+  const GameStatePointer former = categorizedGameStatePointers->GetItemWithID(pointer->ID);
+  const GameStatePointer edited = pointer->Clone();
+  edited->metadata = *gameStateMetaDataToUpdate;
+  edited->sortDate = DateTime::Now();
+  const std::string path = PathOf(edited->metadataFilePath);
+  try {
+    if (!former) throw Error("it is no longer in the list");
+    Write(path, edited->metadata->ToJson(true));
+    ReplaceEntry(edited->ID, edited, categoryToUpdate);
+  } catch (const Error& error) {
+    Log::Error(std::string("exception whil editing game state: ") + error.what());
+    if (former && former->metadata) {
+      WriteStoredRecords(path, former->metadata->ToJson(true), OnFailure::OnlyLog);
+    }
+    return false;
+  }
+  OnGameStateEdited();
+  return true;
+}
+
+bool GameStateManager::DeleteGameState(const GameStateFilePointer* pointer) {
+  if (!IsThere(pointer)) return false;
+  const GameStatePointer deleted = pointer->Clone();  // the list may be all that holds it
+  try {
+    ReplaceEntry(deleted->ID);
+  } catch (const Error& error) {
+    Log::Error(std::string("failed to delete state: ") + error.what());
+    return false;
+  }
+  DeleteFiles(*deleted);
+  OnGameStateDeleted();
+  return true;
+}
+
+Task<> GameStateManager::Load(GameStatePointer pointer) {
+  try {
+    GameStateData data = co_await pointer->LoadFile({});
+    if (data.version != application.version) {
+      Log::Debug("not same version!");
+      if (!co_await Ask(loadingDifferentVersion.Value())) co_return;
+    }
+    co_await Apply(std::move(data));
+  } catch (const std::exception& error) {
+    Log::Error(std::string("failed to load gamesxtate: ") + error.what());
+    Tell(notAbleToReadState.Value());
+  }
+}
+
+Task<> GameStateManager::Apply(GameStateData data) {
+  auto screen = co_await LoadingScreenManager::Cover(loadingScreenMessage.Value());
+  const bool foundAll = co_await data.LoadGamestate();
+  CommandManager::Get().ClearContext(false);
+  co_await Milliseconds(10);
+  OnGameStateLoaded();
+  screen.reset();
+  if (!foundAll) co_return Tell(notAbleToLoadStateCompletely.Value());
+  NotificationManager::Instance()->quickNotification->Open(succesfullyLoadedGamestate.Value(),
+                                                           PopupButtons::Ok());
+}
