@@ -14,7 +14,7 @@ struct Page::AnyTree {
   virtual ~AnyTree() = default;
   virtual void Filter(const std::string& keyword) = 0;
   virtual void SetExpanded(bool expanded) = 0;
-  virtual bool IsAnyExpanded() const = 0;
+  virtual bool IsFolded() const = 0;
   virtual void UpdateList() = 0;
 };
 
@@ -27,7 +27,9 @@ struct Page::Tree : AnyTree {
   void SetExpanded(bool expanded) override {
     expanded ? displayer.ExpandAll() : displayer.CollapseAll();
   }
-  bool IsAnyExpanded() const override { return displayer.IsAnyExpanded(); }
+  bool IsFolded() const override {
+    return displayer.GetTotalItemCount() > 0 && !displayer.IsAnyExpanded();
+  }
   void UpdateList() override { displayer.UpdateList(); }
 
   std::shared_ptr<SearchableCategorizedList<T>> data;
@@ -178,7 +180,7 @@ void Page::ExpandAll() {
   if (AnyTree* tree = ChosenTree()) tree->SetExpanded(true);
 }
 void Page::FoldOrUnfold() {
-  if (AnyTree* tree = ChosenTree()) tree->SetExpanded(!tree->IsAnyExpanded());
+  if (AnyTree* tree = ChosenTree()) tree->SetExpanded(tree->IsFolded());
 }
 void Page::UpdateListDisplay() {
   if (AnyTree* tree = ChosenTree()) tree->UpdateList();
@@ -187,7 +189,7 @@ void Page::UpdateListDisplay() {
 // Headers fold and unfold without a word to the page.
 void Page::OnLateFrame() {
   const AnyTree* tree = ChosenTree();
-  const std::string name = !tree || tree->IsAnyExpanded() ? "unfold_less" : "unfold_more";
+  const std::string name = tree && tree->IsFolded() ? "unfold_more" : "unfold_less";
   if (foldIcon && foldIcon->name != name) foldIcon->SetName(name);
 }
 
