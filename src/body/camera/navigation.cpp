@@ -148,6 +148,12 @@ CamView CamNavigation::CurrentView() const {
       CameraUtilities::GetFustrumSizeAtDistance(cam.Get(), targetDistance), targetDistance});
 }
 
+CamView CamNavigation::LastingView() const {
+  if (!IsFitted()) return CurrentView();
+  return std::make_shared<CamNavigationData>(
+      CamNavigationData{targetPosition, targetRotation, fittedFrustum_});
+}
+
 void CamNavigation::Show(const CamNavigationData& view) {
   targetPosition = view.Position;
   targetRotation = view.Rotation;
@@ -322,7 +328,7 @@ void CamNavigation::FollowViewport() {
     cam->fieldOfView = glm::degrees(2 * std::atan(half));
     viewHeight_ = height;
   }
-  const bool isFitted = fittedFrustum_ != Vec2(0) && targetDistance == fittedDistance_;
+  const bool isFitted = IsFitted();
   if (isFitted) targetDistance = DistanceToFit(fittedFrustum_);
   targetDistance = Reachable(targetDistance);
   if (isFitted) fittedDistance_ = targetDistance;

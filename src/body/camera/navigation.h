@@ -66,6 +66,8 @@ class CamNavigation : public Component {
 
   // The view that the camera heads for, as a new record.
   CamView CurrentView() const;
+  // The same for later: while it fits the window, without the distance that the present panels ask.
+  CamView LastingView() const;
   // Heads for a view. If that gives no distance, it goes on fitting the window until somebody
   // zooms.
   void Show(const CamNavigationData& view);
@@ -124,6 +126,7 @@ class CamNavigation : public Component {
   void PlaceCamera();
 
   Transform& Pivot() const { return target->GetTransform(); }
+  bool IsFitted() const { return fittedFrustum_ != Vec2(0) && targetDistance == fittedDistance_; }
   float Lens() const;
   float Reachable(float distance) const;
   Vec2 HalfSizeAt(float distance) const;

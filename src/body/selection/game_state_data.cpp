@@ -5,6 +5,7 @@
 #include <set>
 
 #include "body/camera/flight.h"
+#include "body/camera/navigation.h"
 #include "body/selection/region.h"
 #include "body/selection/selection_category.h"
 #include "body/selection/selection_manager.h"
@@ -146,7 +147,8 @@ void GameStateData::GetGamestateForCurrentScene() {
   Capture(SelectionManager::Get().allSelectionObjects, selectionObjectStates);
   Capture(SelectionCategoryManager::Get().selectionCategories, selectionCategoryStates);
   Capture(BodypartCategoriesManager::Get().bodypartCategories, bodypartCategoryStates);
-  camNavigationData = AutoLocate_Manager::GetCamNavigationDataForCurrentState();
+  const CamNavigation* camera = CamNavigation::Instance();
+  camNavigationData = camera ? camera->LastingView() : nullptr;
 }
 
 Task<bool> GameStateData::LoadGamestate() const {

@@ -43,6 +43,7 @@ TEST_F(Restore, BringsBackSelectionOptionsAndCameraAndTheOptionsCanEnd) {
     const std::string plain = Parts();
     Tap(button);
     const std::string parts = Parts();
+    const CamView view = AutoLocate_Manager::GetCamNavigationDataForCurrentState();
     const GameStateData saved = ThroughFile(Capture());
     Tap(button);
     Select("LI_4");
@@ -52,7 +53,7 @@ TEST_F(Restore, BringsBackSelectionOptionsAndCameraAndTheOptionsCanEnd) {
     EXPECT_EQ(Selected(), "ST_36");
     EXPECT_NE(Text("Interface/SelectionBar").find("Zúsānlǐ"), std::string::npos);
     EXPECT_TRUE(Parts() == parts);
-    EXPECT_FALSE(saved.camNavigationData->IsDifferent(Capture().camNavigationData.get()));
+    EXPECT_FALSE(view->IsDifferent(AutoLocate_Manager::GetCamNavigationDataForCurrentState().get()));
     EXPECT_EQ(Part("ST_36_L_").currentActiveSelectionOptionCommand,
               Part("ST_36_R_").currentActiveSelectionOptionCommand);
     Tap(button);
@@ -106,8 +107,9 @@ TEST_F(Restore, AScreenshotIsTheSameWhateverCoversTheBody) {
   Resize(1180, 760);
   Select("ST_36");
   StepFor(1.5);
-  Await(Capture().LoadGamestate());  // a distance of its own, which no longer follows the room
-  Settle();
+  // A distance of its own, which no longer follows the room.
+  AutoLocate_Manager::Instance()->AutoNavigateCamHardSet(
+      AutoLocate_Manager::GetCamNavigationDataForCurrentState());
   const Ref camera(Find("Camera/Pivot/Screenshots").Get<Camera>());
   const auto alone = Await(Texture2DUtilities::TakeScreenshotAsync(camera));
   Tap("Interface/TopBar/Menu/Button");
@@ -120,4 +122,15 @@ TEST_F(Restore, AScreenshotIsTheSameWhateverCoversTheBody) {
   EXPECT_LT(differing, 1000);
   const Color ring = beside->GetPixel(590 + 7, 380);  // of the selected point
   EXPECT_GT(ring.r, 2 * ring.g);
+}
+
+TEST_F(Restore, AViewThatWasTakenBesideTheMenuComesBackAsItWasWithoutIt) {
+  Resize(1180, 760);
+  Select("ST_36");
+  StepFor(1.5);
+  const CamView view = AutoLocate_Manager::GetCamNavigationDataForCurrentState();
+  Tap("Interface/TopBar/Menu/Button");
+  Await(Capture().LoadGamestate());
+  Settle();
+  EXPECT_FALSE(view->IsDifferent(AutoLocate_Manager::GetCamNavigationDataForCurrentState().get()));
 }
