@@ -1,6 +1,7 @@
 #include "points/extended_search.h"
 
 #include "body/selection/selection_manager.h"
+#include "collections/favourites/favorites_manager.h"
 #include "collections/notes/note_manager.h"
 #include "interface/popups/questions.h"
 #include "interface/screen/screen_events.h"
@@ -125,6 +126,7 @@ PageDataRequestStatus Page::ShowChosenSet() {
 template <auto Clicked, class T>
 bool Page::Show(std::shared_ptr<SearchableCategorizedList<T>> data, const Ref<ListView>& view) {
   if (data->IsEmpty()) return false;
+  for (const T& item : data->GetAllItems()) item->ClearHighlight();  // the quick list shares some
   auto& known = trees_[Chosen()];
   if (!known) {
     auto made = std::make_unique<Tree<T>>(view.Get());
@@ -140,7 +142,7 @@ bool Page::Show(std::shared_ptr<SearchableCategorizedList<T>> data, const Ref<Li
 }
 
 std::shared_ptr<SelectionObjectList> Page::AllPoints() const {
-  auto points = std::make_shared<SelectionObjectList>();
+  auto points = FavoriteSelectionObjectsManager::Get().GetFavoritesSearchableCategorizedList();
   for (const auto& category : selectionCategoriesToUse) {
     if (!category) continue;
     points->AddCategory(category->longName.Value(), category->GetSelectionObjectReferences(), true);

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "body/selection/selection_category.h"
-#include "collections/notes/note.h"
 #include "collections/groups/selection_group.h"
+#include "collections/notes/note.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/icon.h"
 #include "engine/ui/input_field.h"

@@ -49,7 +49,8 @@ void WriteViews(tours::Tour& tour, int count) {
     metadata.fileDescriptionMetadata.description_long = words;
     Put(view->GetLocalPointerFilePath(view->metadataFilePath), metadata.ToJson(true));
     Put(view->GetLocalPointerFilePath(metadata.thumbnailPath), thumbnail);
-    manager.categorizedGameStatePointers->AddItemToCategory("Week " + name.substr(0, 1), view, true);
+    manager.categorizedGameStatePointers->AddItemToCategory("Week " + name.substr(0, 1), view,
+                                                            true);
   }
   manager.SaveCategorizedGameStateList();
 }
@@ -77,7 +78,8 @@ void MeasureCollections() {
                                     {"Indications", "ea pain"},
                                     {"My notes", "e legs"}}) {
     tour.Run("[tap: " + search + "Place, wait: 0.3, tap: {text: " + place + "}]");
-    Report("a key in the search, " + place + ", ms", LongestKey(tour, search + "Search/Field", text));
+    Report("a key in the search, " + place + ", ms",
+           LongestKey(tour, search + "Search/Field", text));
   }
   tour.Run("[tap: Interface/SideMenu/Tabs/Views]");
   Report("a key in the search of 200 views, ms",

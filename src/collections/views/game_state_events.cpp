@@ -12,6 +12,7 @@ void SetGameStateCategories_dropdown::OnEventTriggered() {
 }
 
 void DisplayGameStateCategory::Setup(const std::string& category) {
-  for (const auto& label : setCategoryOnLabel) UILabelUtilities::SetLabelText(label.Get(), category);
+  for (const auto& label : setCategoryOnLabel)
+    UILabelUtilities::SetLabelText(label.Get(), category);
   if (OnSetupCompleted) OnSetupCompleted->NotifyNow();
 }

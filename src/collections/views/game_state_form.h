@@ -42,7 +42,8 @@ class GameStatePopup : public EditCreatePopup<GameStatePointer, GameStatePopup> 
 class SaveCurrentGameState : public Component {
  public:
   FIELDS(Component, SaveEvent, screenshotCamera, loadingScreenMessage,
-         succesSavedStateQuickNotification, errorSavingStateMessage, toptitlePopupText, popupTopIcon)
+         succesSavedStateQuickNotification, errorSavingStateMessage, toptitlePopupText,
+         popupTopIcon)
   OPERATIONS(Component, Open)
   Ref<MonoEvent> SaveEvent;
   Ref<Camera> screenshotCamera;

@@ -1,12 +1,12 @@
 #include "collections/views/game_state_manager.h"
 
 #include "collections/store/stored_records.h"
+#include "engine/system/application.h"
 #include "interface/popups/loading_screens.h"
 #include "interface/popups/notifications.h"
 #include "interface/popups/questions.h"
 #include "kit/commands/command_manager.h"
 #include "kit/core/app_state.h"
-#include "engine/system/application.h"
 #include "utilities/data/random.h"
 #include "utilities/system/device_facts.h"
 #include "utilities/system/files.h"
@@ -65,7 +65,8 @@ void GameStateManager::OnLoadedFromCloud() { LoadCategorizedGameStateFilePointer
 
 Task<> GameStateManager::LoadCategorizedGameStateFilePointerList() {
   categorizedGameStatePointers = std::make_shared<GameStatePointers>();
-  if (!Files::Exists(ListPath())) co_return Log::Info("no gamestate categorizeation file found yet");
+  if (!Files::Exists(ListPath()))
+    co_return Log::Info("no gamestate categorizeation file found yet");
   try {
     categorizedGameStatePointers = ReadStoredRecords<GameStatePointers>(ListPath());
     if (categorizedGameStatePointers->IsEmpty()) Log::Info("gamestate categorization file empty");

@@ -63,7 +63,9 @@ Task<std::optional<GameStateMetaData>> GameStateFilePointer::LoadMetadata(
   const std::string path = GetLocalPointerFilePath(metadataFilePath);
   if (!Files::Exists(path)) co_return co_await FilePointer::LoadMetadata(cancellationToken);
   try {
-    const auto read = [&](const std::string& json) { metadata = GameStateMetaData::FromJson(json); };
+    const auto read = [&](const std::string& json) {
+      metadata = GameStateMetaData::FromJson(json);
+    };
     if (!ReadStoredText(path, read)) Log::Error("no metadata json gotten, cannot convert");
   } catch (const Error& error) {
     Log::Error(std::string("Failed to convert metadata from json: ") + error.what());

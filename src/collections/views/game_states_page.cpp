@@ -64,7 +64,8 @@ void Row::Fill(const GameStateFilePointer& pointer) {
   ShowText(title, metadata ? metadata->GetDisplayTitle() : "-");
   ShowText(description, metadata ? metadata->GetDisplayDescription() : "");
   ShowText(date, FormatDate(metadata ? metadata->created : pointer.sortDate, "dd/MM/yyyy, HH:mm"));
-  if (thumbnail) ShowThumbnail(metadata ? pointer.GetLocalPointerFilePath(metadata->thumbnailPath) : "");
+  if (thumbnail)
+    ShowThumbnail(metadata ? pointer.GetLocalPointerFilePath(metadata->thumbnailPath) : "");
 }
 
 void Row::ShowThumbnail(const std::string& path) {

@@ -53,7 +53,8 @@ TEST_F(Restore, BringsBackSelectionOptionsAndCameraAndTheOptionsCanEnd) {
     EXPECT_EQ(Selected(), "ST_36");
     EXPECT_NE(Text("Interface/SelectionBar").find("Zúsānlǐ"), std::string::npos);
     EXPECT_TRUE(Parts() == parts);
-    EXPECT_FALSE(view->IsDifferent(AutoLocate_Manager::GetCamNavigationDataForCurrentState().get()));
+    EXPECT_FALSE(
+        view->IsDifferent(AutoLocate_Manager::GetCamNavigationDataForCurrentState().get()));
     EXPECT_EQ(Part("ST_36_L_").currentActiveSelectionOptionCommand,
               Part("ST_36_R_").currentActiveSelectionOptionCommand);
     Tap(button);

@@ -100,8 +100,9 @@ TEST_F(SavedViews, DeleteNothingButTheirOwnFolder) {
   mayLogErrors = true;
   const auto kept = Save("Kept");
   Files::Write(folders.persistent + "/data/precious.json", "{}");
-  for (const char* path : {"", ".", "data.json", "./data.json", "/data.json", "../data.json",
-                           "../../precious.json", "a/../data.json", "categorized_gamestate_list.json"}) {
+  for (const char* path :
+       {"", ".", "data.json", "./data.json", "/data.json", "../data.json", "../../precious.json",
+        "a/../data.json", "categorized_gamestate_list.json"}) {
     const GameStateFilePointer bad("bad", path, path);
     Manager().DeleteGameState(&bad);
     EXPECT_TRUE(Files::Exists(Path(kept->filePath)) && Files::Exists(Path())) << path;
