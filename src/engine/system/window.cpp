@@ -277,7 +277,11 @@ void Window::Pump() {
 bool Window::HasMore() const { return parts_->postponed.has_value(); }
 
 void Window::Wait(double seconds) {
-  if (!HasMore()) SDL_WaitEventTimeout(nullptr, static_cast<int>(seconds * 1000));
+  if (HasMore()) return;
+  const int milliseconds = static_cast<int>(seconds * 1000);
+  // Without a display nothing comes in, and the library would look for it every millisecond.
+  if (parts_->offscreen) return SDL_Delay(milliseconds);
+  SDL_WaitEventTimeout(nullptr, milliseconds);
 }
 
 void Window::Resize(int width, int height) {
