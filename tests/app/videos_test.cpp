@@ -114,6 +114,12 @@ TEST_F(Videos, FullScreenEndsWithEscapeWithTheVideoAndWithItsPage) {
     EXPECT_EQ(Player(inPage).IsPlaying(), &leave == waysOut);
   }
   EXPECT_FALSE(application.keepsScreenOn);
+
+  Find<VideoPlayerPopup>().CloseVideoPopup();
+  PlayInPage();
+  controller.SetFullScreen();
+  Restart();
+  EXPECT_FALSE(application.keepsScreenOn);
 }
 
 TEST_F(Videos, OneThatStillPreparesGivesWayToAnother) {

@@ -13,6 +13,7 @@
 #include "engine/engine.h"
 #include "engine/media/pictures.h"
 #include "engine/media/sound.h"
+#include "engine/media/video_decoder.h"
 #include "engine/render/texture.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scene_data.h"
@@ -47,6 +48,15 @@ std::string Damage(std::string bytes, std::mt19937& random) {
 }
 
 std::string Shipped(const std::string& path) { return Files::ReadBytes(DataFolder() + "/" + path); }
+
+void PlayThrough(const std::string& path) {
+  VideoDecoder video(Files::ReadBytes(path));
+  Texture picture(video.Width(), video.Height());
+  video.Seek(0.5);
+  for (const double seconds : {0.5, 1.5, video.Length()}) {
+    if (video.MoveOnTo(seconds)) video.Draw(picture);
+  }
+}
 
 constexpr const char* view =
     R"({"position":[0,84.2,-3.2],"rotation":[0,0,0],"frustum":[98.7,227.3],"distance":0})";
@@ -95,6 +105,8 @@ TEST_F(DamagedFiles, AreReadOrRefused) {
       {"picture.jpg", Pictures::ToJpeg(texture, 80), [](auto& path) { Pictures::Read(path); }},
       {"sound.mp3", Shipped(point + "_files/pronunciation.mp3"),
        [](auto& path) { SoundClip::Read(path); }},
+      {"video.mp4", Files::ReadBytes(ProjectFolder() + "/tests/engine/data/steps.mp4"),
+       PlayThrough},
       {"archive.zip", Archive(),
        [&](auto& path) {
          CompressionUtilities::DecompressZipToFolder(path, scratch / "unpacked");

@@ -56,6 +56,31 @@ TEST_F(MediaEvents, SilenceAndSoundAreToldOnceEach) {
   EXPECT_EQ(told(), std::pair(2, 4));
 }
 
+TEST_F(MediaEvents, ASliderSetsTheVolumeFromTheStart) {
+  auto& sound = Add<SoundPlayer>();
+  SceneObject& object = SceneObject::CreateRect("Volume");
+  object.SetActive(false);
+  auto& setter = object.Add<SetVolumeAudioSource>();
+  setter.audioSource = &sound;
+  setter.volumeSlider = &Add<Slider>();
+  object.SetActive(true);
+  EXPECT_EQ(sound.volume, 0);
+  setter.volumeSlider->SetValue(0.5f);
+  EXPECT_EQ(sound.volume, 0.5f);
+}
+
+TEST_F(MediaEvents, SomethingIsInWhileThePointerIsOverAnArea) {
+  auto& area = Add<OnPointerOverArea>();
+  area.tweenable = &Add<TweenableBase>();
+  area.tweenable->HardSetTweenOut();
+  area.OnPointerEnter({});
+  Step(15);
+  EXPECT_TRUE(area.tweenable->IsTweenedIn());
+  area.OnPointerExit({});
+  Step(15);
+  EXPECT_TRUE(area.tweenable->IsTweenedOut());
+}
+
 TEST_F(MediaEvents, APlayerIsWorkedAndWatchedWithoutAController) {
   auto& player = Add<VideoPlayer>();
   player.url = ProjectFolder() + "/tests/engine/data/steps.mp4";
