@@ -53,7 +53,7 @@ void SelectionOptionPin::OnCreate() {
   SelectionManager& selection = SelectionManager::Get();
   ListenForLife<&This::OnToggled>(toggle->OnValueChanged);
   ListenForLife<&This::OnOptionSet>(selection.OnSetSelectionOption);
-  ListenForLife<&This::ShowState>(selection.OnUnsetSelectionOption);
+  ListenForLife<&This::OnOptionUnset>(selection.OnUnsetSelectionOption);
   ListenForLife<&This::ShowState>(selection.OnSetPersistantSelectionOption);
   ListenForLife<&This::ShowState>(selection.OnEachSelection);
   ShowState();

@@ -52,5 +52,7 @@ class SelectionOptionPin : public Component {
  private:
   void OnToggled(bool on);
   void OnOptionSet(const std::string&) { toggle->SetInteractable(true); }
+  // The part still names its option when this is told.
+  void OnOptionUnset(const std::string&) { toggle->SetInteractable(toggle->IsOn()); }
   void ShowState();
 };

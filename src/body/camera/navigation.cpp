@@ -42,6 +42,10 @@ float Share(bool isSmooth, float speed) {
   const float left = 1 - std::clamp(speed / usualFrameRate, 0.f, 1.f);
   return 1 - std::pow(left, now.gameDelta * usualFrameRate);
 }
+// Of limits that are crossed, the lower one holds.
+float Limited(float value, float least, float most) {
+  return std::max(least, std::min(value, most));
+}
 float Ease(float from, float to, float share) {
   const float next = Interpolate(from, to, share);
   return std::abs(to - next) < rest ? to : next;
@@ -373,7 +377,7 @@ float CamNavigation::Lens() const {
 float CamNavigation::Reachable(float distance) const {
   const float room =
       std::clamp(cam->viewport->height - covered.y - covered.w, leastRoomForAll, 1.f);
-  return std::clamp(distance, minZoom, maxZoom / room);
+  return Limited(distance, minZoom, maxZoom / room);
 }
 
 Vec2 CamNavigation::HalfSizeAt(float distance) const {
@@ -500,5 +504,5 @@ bool CamNavigation::IsVisibleForCam(const Camera& camera, Vec3 worldPosition) {
 float CamNavigation::ClampAngle(float angle, float min, float max) {
   if (angle < -360) angle += 360;
   if (angle > 360) angle -= 360;
-  return std::clamp(angle, min, max);
+  return Limited(angle, min, max);
 }

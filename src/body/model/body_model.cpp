@@ -95,11 +95,15 @@ void BodyModel::MakeParts() {
     byKey[record.key].emplace_back(&part);
     byCode[record.key.substr(0, record.key.find('_'))].emplace_back(&part);
   }
-  // Options are for both sides, and those of a meridian for its points, too.
+  // Options are for both sides. What a meridian does to its surroundings spares its points.
   for (const auto& [key, sides] : byKey) {
+    const auto meridian = byCode.find(key);
     for (const auto& part : sides) {
-      const auto meridian = byCode.find(key);
-      part->shareSelectionOptionState = meridian == byCode.end() ? sides : meridian->second;
+      part->shareSelectionOptionState = sides;
+      if (meridian == byCode.end()) continue;
+      for (auto* option : part->object->GetAll<SurroundingsOption>()) {
+        option->spared = meridian->second;
+      }
     }
   }
 }

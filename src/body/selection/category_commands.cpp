@@ -52,6 +52,7 @@ void ResetSelectionObjectStatesCommand::Do() {
   commandList_.GetCommands().clear();
   removeOnlyList_.clear();
   searchHiddenListUsed_.clear();
+  activatedList_.clear();
   for (const auto& part : searchHiddenList_) {
     if (part) ResetSearchHidden(*part);
   }
@@ -79,7 +80,9 @@ void ResetSelectionObjectStatesCommand::ResetSearchHidden(SelectionObject& part)
   part.isSearchedHidden = false;
   std::erase(selectionCategory_->searchManuallyHiddenSelectionObjects, Ref(&part));
   searchHiddenListUsed_.emplace_back(&part);
-  if (all) part.Activate(true);
+  if (!all) return;
+  if (!part.isActivated) activatedList_.emplace_back(&part);
+  part.Activate(true);
 }
 
 // Another of its categories still shows it and would reset it.
@@ -111,6 +114,9 @@ void ResetSelectionObjectStatesCommand::ResetOption(SelectionObject& part,
 
 void ResetSelectionObjectStatesCommand::Undo() {
   SelectionCategory& category = *selectionCategory_;
+  for (const auto& part : activatedList_) {
+    if (part) part->isActivated = false;
+  }
   for (const auto& part : searchHiddenListUsed_) {
     if (!part) continue;
     part->isSearchedHidden = true;

@@ -79,8 +79,9 @@ class ResetSelectionObjectStatesCommand : public ICommand {
   Ref<SelectionCategory> selectionCategory_;
   int onlyForVisibilityLevel_;
   bool originalresetableState_;
-  SelectionObjects resetableList_, searchHiddenList_;       // when it was made
-  SelectionObjects removeOnlyList_, searchHiddenListUsed_;  // what the last Do changed
+  SelectionObjects resetableList_, searchHiddenList_;  // when it was made
+  SelectionObjects removeOnlyList_, searchHiddenListUsed_,
+      activatedList_;  // what the last Do changed
   CommandList commandList_;
 };
 

@@ -11,6 +11,8 @@ void SelectDeselectSelectionCommand::Exchange(const SelectionObjects& select,
   const auto formerlyEnded = std::exchange(endedOptions_, {});
   for (const auto& part : deselect) {
     if (!part || !part->selectionOptions) continue;
+    const auto group = part->GetSharedAndThisSelectionOptionStateList();
+    if (manager.isolatedSelection && std::ranges::count(group, manager.isolatedSelection)) continue;
     const std::string name = part->currentActiveSelectionOption;
     const auto option = part->selectionOptions->GetAssociatedCategoryItem(name);
     if (!dynamic_cast<SurroundingsOption*>(option.Get())) continue;
@@ -21,6 +23,36 @@ void SelectDeselectSelectionCommand::Exchange(const SelectionObjects& select,
   for (const auto& [part, name] : formerlyEnded) {
     if (part) manager.SetSelectionOption(part.Get(), name);
   }
+}
+
+SelectWithOptionCommand::SelectWithOptionCommand(SelectionObject& part, std::string option)
+    : select_(&part, SelectionManager::Get().currentSelection),
+      setOption_(&part, option, part.currentActiveSelectionOption),
+      changesOption_(!option.empty() || !part.currentActiveSelectionOption.empty()) {}
+void SelectWithOptionCommand::Do() {
+  select_.Do();
+  if (changesOption_) setOption_.Do();
+}
+void SelectWithOptionCommand::Undo() {
+  if (changesOption_) setOption_.Undo();
+  select_.Undo();
+}
+
+std::shared_ptr<CommandList> CommandsToSelect(SelectionObject& part) {
+  const SelectionManager& manager = SelectionManager::Get();
+  const auto list = std::make_shared<CommandList>();
+  if (const auto* regions = BodypartCategoriesManager::Instance();
+      regions && !part.isBodypartVisible) {
+    list->AddCommand(regions->ActivateAllBodypartsCommand());
+  }
+  if (!manager.persistantSelectionOption.empty() && CommandManager::Instance()) {
+    list->AddCommand(
+        std::make_shared<SelectWithOptionCommand>(part, manager.persistantSelectionOption));
+  } else {
+    list->AddCommand(
+        std::make_shared<SelectDeselectSelectionCommand>(&part, manager.currentSelection));
+  }
+  return list;
 }
 
 SetBodypartVisibilityStateCommand::SetBodypartVisibilityStateCommand(BodypartCategories setActive)

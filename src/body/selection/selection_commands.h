@@ -75,6 +75,23 @@ class SetSelectionOptionCommand : public ICommand {
   std::string toSet_, current_;
 };
 
+// Selects a part in place of the present selection, and gives it an option, or none. The two are
+// taken back in the other order, so that each finds the body as it left it.
+class SelectWithOptionCommand : public ICommand {
+ public:
+  SelectWithOptionCommand(SelectionObject& part, std::string option);
+  void Do() override;
+  void Undo() override;
+
+ private:
+  SelectDeselectSelectionCommand select_;
+  SetSelectionOptionCommand setOption_;
+  bool changesOption_;
+};
+
+// Selects a part with the pinned option. If its region isn't shown, all regions come back.
+std::shared_ptr<CommandList> CommandsToSelect(SelectionObject& part);
+
 // Changes what a part records as its option, and neither runs nor undoes one.
 class SetActiveSelectionOptionCommand : public ICommand {
  public:

@@ -14,8 +14,12 @@ void MaterialHighlight::Tween(Component& component, SelectionObject& part,
   const bool fades = (in ? tweenIn : tweenOut) && !atOnce && component.object->IsActive();
   if (!fades) return Arrive();
   const Color from = part.objRenderer->GetMaterial()->GetColor(property);
+  const auto step = [this, show, from, to](const float& share) {
+    if (share >= 1) return Arrive();
+    show(Interpolate(from, to, share));
+  };
   running_ =
-      component.StartRoutine(ColorTweener::Tween(from, to, speed.Value(), curve.Value(), show));
+      component.StartRoutine(Tweener<float>::Tween(0, 1, speed.Value(), curve.Value(), step));
 }
 
 void SetMaterialHighlightColorTweenedSelectionEffect::OnSelection() {

@@ -35,13 +35,13 @@ class MaterialHighlight {
   void Tween(Component& component, SelectionObject& part, const std::string& property, bool in,
              bool atOnce = false);
   void Arrive() {  // a part that is hidden on the way comes back as it should be
-    if (arrive_) arrive_();
+    if (const auto arrive = std::exchange(arrive_, nullptr)) arrive();
   }
   Color originalColor_ = transparent;
 
  private:
   RoutineRun running_;
-  std::function<void()> arrive_;
+  std::function<void()> arrive_;  // only while it is on its way
 };
 
 class SetMaterialHighlightColorTweenedSelectionEffect : public SelectionDeselectionEffect,

@@ -20,8 +20,7 @@ void SelectionManager::SetColorizationState(SelectionCategory& category, bool st
   for (const auto& part : category.associatedSelectionObjects) {
     if (!part || keepsColor(*part)) continue;
     part->isColorized = state;
-    if (!part->isFaded && part->objRenderer)
-      part->objRenderer->SetMaterial(part->GetBaseMaterial());
+    if (!part->isFaded) part->ShowMaterial(part->GetBaseMaterial());
   }
   category.colorized = state;
   (state ? category.OnColorizationActivated : category.OnColorizationDeactivated)();

@@ -104,19 +104,10 @@ void SelectionManager::SearchSelect(SelectionObject* part, bool unhideEntireCate
     list->AddCommand(
         std::make_shared<SetToCamNavigationDataCommand>(now, part->camNavigationData, 1, false));
   }
-  if (const std::string& option = part->currentActiveSelectionOption; !option.empty()) {
-    const Command command = part->currentActiveSelectionOptionCommand;
-    list->AddCommand(
-        std::make_shared<SetActiveSelectionOptionCommand>(part, option, command, "", nullptr));
-    if (command) list->AddCommand(std::make_shared<CommandReversed>(command));
-  }
-  SelectionObject* const selected = GetSingleSelection();
-  if (!selected || !std::ranges::count(selected->GetSharedAndThisSelectionStateList(), Ref(part))) {
-    list->AddCommand(std::make_shared<SelectDeselectSelectionCommand>(part, currentSelection));
-  }
+  list->AddCommand(std::make_shared<SelectWithOptionCommand>(*part, ""));
   if (!persistantSelectionOption.empty()) {
     list->AddCommand(
         std::make_shared<SetPersistantSelectionOptionCommand>("", persistantSelectionOption));
   }
-  if (!list->GetCommands().empty()) RunCommand(list, true);
+  RunCommand(list, true);
 }

@@ -84,14 +84,7 @@ void SelectionObject::MultiTabbed(int amount) {
 void SelectionObject::Select(bool autoLocate) {
   if (isSelected || appState.quizIsRunning) return;
   Log::Debug("*select [selectionObject]: " + object->name);
-  const SelectionManager& manager = SelectionManager::Get();
-  const auto list = std::make_shared<CommandList>();
-  list->AddCommand(
-      std::make_shared<SelectDeselectSelectionCommand>(this, manager.currentSelection));
-  if (!manager.persistantSelectionOption.empty() && CommandManager::Instance()) {
-    list->AddCommand(std::make_shared<SetSelectionOptionCommand>(
-        this, manager.persistantSelectionOption, currentActiveSelectionOption));
-  }
+  const auto list = CommandsToSelect(*this);
   if (autoLocate && GotView()) {
     list->AddCommand(std::make_shared<SetToCamNavigationDataCommand>(
         AutoLocate_Manager::GetCamNavigationDataForCurrentState(), camNavigationData, 1, false));
@@ -182,7 +175,7 @@ void SelectionObject::SetToState(const SelectionObjectState* state) {
   }
   currentActiveSelectionOptionCommand = commands->GetCommands().empty() ? nullptr : commands;
 
-  object->SetActive(state->currentActiveSelfState);
+  Show(state->currentActiveSelfState);
   if (objCollider) objCollider->SetEnabled(state->currentActiveColliderState);
   if (objRenderer) {
     objRenderer->shadowCasting = state->shadowCastingMode;
@@ -197,7 +190,7 @@ void SelectionObject::SetToDefaultState() {
   isBodypartVisible = bodypartCategories.empty() || std::ranges::any_of(bodypartCategories, isOn);
   currentActiveSelectionOption.clear();
   currentActiveSelectionOptionCommand = nullptr;
-  object->SetActive(false);
+  Show(false);
   if (objCollider) objCollider->SetEnabled(true);
   if (objRenderer) {
     objRenderer->shadowCasting = ShadowCasting::On;

@@ -54,8 +54,9 @@ SelectionObjects SurroundingsOption::Others(const SelectionObjects& exceptions) 
   SelectionObjects others;
   if (!getableSelectionListTopParent) return others;
   std::ranges::copy_if(
-      getableSelectionListTopParent->GetValue(), std::back_inserter(others),
-      [&](const auto& part) { return part && part->IsVisible() && !Has(exceptions, part); });
+      getableSelectionListTopParent->GetValue(), std::back_inserter(others), [&](const auto& part) {
+        return part && part->IsVisible() && !Has(exceptions, part) && !Has(spared, part);
+      });
   return others;
 }
 

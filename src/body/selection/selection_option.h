@@ -6,8 +6,9 @@
 // command each time it is set, or nothing if it lacks what it needs; taking the option away undoes
 // that command.
 class SelectionOption : public Component, public virtual IGetableValue<Command> {};
+using ISelectionOptionContainer = Ref<SelectionOption>;
 
-class CategorizedSelectionOptions : public CategorizedMono<Ref<SelectionOption>> {};
+class CategorizedSelectionOptions : public CategorizedMono<ISelectionOptionContainer> {};
 
 // Options of the part itself.
 class SelfOption : public SelectionOption {
@@ -47,6 +48,7 @@ class SurroundingsOption : public SelectionOption {
   Kept<IGetableValueContainer<SelectionObjects>> getableSelectionListTopParent;
   bool includeShared_selectionObject = true;
   OwnRef<SelectionObject> selectionObject;
+  SelectionObjects spared;  // are no candidates
 
  protected:
   SelectionObjects OwnGroup() const;

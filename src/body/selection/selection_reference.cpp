@@ -47,7 +47,7 @@ void SelectionObjectReference::SetLocalizedSelectionObjectName() {
     displayName_ +=
         " <size=70%><b><color=#" + color + "><alpha=#66>" + names[2] + "</b></size></color>";
   }
-  searchedLetters_ = PlainLetters(Join(names, "|")).letters;
+  searchedLetters_ = PlainLetters(Join(names, "")).letters;
   namesMadeFor_ = madeFor;
 }
 

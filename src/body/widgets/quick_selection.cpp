@@ -53,18 +53,12 @@ void QuickNavigationItemBase::AutoScroll(bool hardSet) {
 }
 
 void QuickNavigationItemBase::JumpTo(SelectionObject& part) {
-  const SelectionManager& manager = SelectionManager::Get();
   const auto list = std::make_shared<CommandList>();
   SelectionCategory* category = part.GetMainSelectionCategory();
   if (category && std::ranges::count(category->currentTagsActive, part.visibilityTag) == 0) {
     list->AddCommand(std::make_shared<SetVisibilityTagCommand>(category, part.visibilityTag));
   }
-  list->AddCommand(
-      std::make_shared<SelectDeselectSelectionCommand>(&part, manager.currentSelection));
-  if (!manager.persistantSelectionOption.empty()) {
-    list->AddCommand(std::make_shared<SetSelectionOptionCommand>(
-        &part, manager.persistantSelectionOption, part.currentActiveSelectionOption));
-  }
+  list->AddCommand(CommandsToSelect(part));
   list->AddCommand(std::make_shared<SetToCamNavigationDataCommand>(
       AutoLocate_Manager::GetCamNavigationDataForCurrentState(), part.camNavigationData,
       flightSeconds, false));
@@ -201,6 +195,8 @@ void QuickSelectionNavigationManager::Rebuild() {
   size_t next = 0;
   for (const auto& part : currentSetSelectionCategory_->associatedSelectionObjects) {
     if (!part || (part->side != none && part->side != side)) continue;
+    if (setSelectionObjectButtons.empty() || !setSelectionObjectButtons.front())
+      return Log::Error("need more buttons");
     if (next == setSelectionObjectButtons.size()) {
       SceneObject& first = *setSelectionObjectButtons.front()->object;
       setSelectionObjectButtons.emplace_back(

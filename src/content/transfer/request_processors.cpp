@@ -6,6 +6,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/errors.h"
 #include "engine/core/on_thread.h"
+#include "engine/core/utf8.h"
 #include "engine/media/pictures.h"
 #include "engine/render/model_bundle.h"
 #include "engine/system/files.h"
@@ -165,7 +166,7 @@ constexpr Words words<ModelFiles>{"AssetBundle",
 // Texts on the device come with the line ends of the system, also after the last line.
 Task<std::string> Decode(TextFiles, std::string bytes, std::string) {
   if (bytes.starts_with("\xEF\xBB\xBF")) bytes.erase(0, 3);
-  auto text = ReplaceAll(ReplaceAll(std::move(bytes), "\r\n", "\n"), "\r", "\n");
+  auto text = ReplaceAll(ReplaceAll(RepairUtf8(bytes), "\r\n", "\n"), "\r", "\n");
   if (!text.empty() && !text.ends_with('\n')) text += '\n';
   co_return text;
 }
@@ -184,7 +185,7 @@ Task<Model> Decode(ModelFiles kind, std::string bytes, std::string path) {
 
 // The value, and the bytes to save: none if they aren't worth it.
 Task<WithBytes<std::string>> Download(TextFiles, std::string url, CancellationToken token) {
-  auto text = co_await DownloadText(std::move(url), "", std::move(token));
+  auto text = RepairUtf8(co_await DownloadText(std::move(url), "", std::move(token)));
   co_return WithBytes<std::string>(text, Trim(text).empty() ? "" : text);
 }
 Task<WithBytes<TexturePointer>> Download(PictureFiles, std::string url, CancellationToken token) {

@@ -11,6 +11,7 @@
 
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
+#include "engine/core/utf8.h"
 
 namespace {
 
@@ -101,7 +102,7 @@ bool Files::FolderExists(const std::string& path) {
 std::string Files::ReadText(const std::string& path) {
   auto text = ReadBytes(path);
   if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);
-  return text;
+  return RepairUtf8(text);
 }
 
 std::string Files::ReadBytes(const std::string& path) {

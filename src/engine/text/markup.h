@@ -37,6 +37,3 @@ struct MarkupTables {
   std::map<std::string, Color, std::less<>> colors;
 };
 MarkupTables& MarkupSheet();
-
-// With U+FFFD for what isn't UTF-8.
-std::string RepairUtf8(const std::string& text);

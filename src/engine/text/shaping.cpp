@@ -6,6 +6,7 @@
 #include <unicode/uchar.h>
 #include <unicode/utf8.h>
 
+#include "engine/core/utf8.h"
 #include "engine/text/faces.h"
 
 namespace {

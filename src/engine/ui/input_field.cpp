@@ -6,6 +6,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/redraw.h"
+#include "engine/core/utf8.h"
 #include "engine/render/painter.h"
 #include "engine/scene/scene_object.h"
 #include "engine/system/input.h"

@@ -114,9 +114,11 @@ class TriggerLayoutSetter : public Component {
   }
 };
 
-class InvokeLayoutSizeSetter : public MonoEventListener {
+class InvokeLayoutSizeSetter : public InvokeableListener {
  public:
-  FIELDS(MonoEventListener, layoutSizeSetter)
+  FIELDS(InvokeableListener, layoutSizeSetter)
   ILayoutSizeSetterContainer layoutSizeSetter;
-  void OnEventTriggered() override { layoutSizeSetter->SetSize(); }
+  void InvokeNow() override {
+    if (layoutSizeSetter) layoutSizeSetter->SetSize();
+  }
 };

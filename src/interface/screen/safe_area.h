@@ -19,6 +19,7 @@ class SafeArea : public Component {
   OwnRef<RectTransform> setRectToSafeArea;
   virtual void Set();
   void OnEnable() override;
+  void OnStart() override { Set(); }  // the canvas knows its scale by now
 };
 
 // Base of those that act when their event fires.

@@ -18,6 +18,7 @@
 namespace {
 
 constexpr int64_t binaryStepsPerMillisecond = 10'000;
+constexpr int64_t endOfYear9999 = 253'402'300'800'000;
 constexpr uint64_t binaryLocalKind = uint64_t{2} << 62;
 
 // The device's language, but with the digits and the calendar that files and servers expect.
@@ -43,15 +44,28 @@ icu::SimpleDateFormat FormatFor(const std::string& pattern, Zone zone) {
   return format;
 }
 
-// The device's usual date and time, with the whole year.
-std::string DevicePattern() {
+// How the device writes these parts: by default date and time, with the whole year.
+std::string DevicePattern(const char* parts = "yMdjmmss") {
   UErrorCode error = U_ZERO_ERROR;
   const std::unique_ptr<icu::DateTimePatternGenerator> generator(
       icu::DateTimePatternGenerator::createInstance(DeviceLocale(), error));
   if (U_FAILURE(error)) return "yyyy-MM-dd HH:mm:ss";
   std::string pattern;
-  generator->getBestPattern("yMdjmmss", error).toUTF8String(pattern);
+  generator->getBestPattern(parts, error).toUTF8String(pattern);
   return pattern;
+}
+
+// The device's own ways come first, since "05/07" can be read in two.
+std::vector<std::string> ReadablePatterns() {
+  const std::string own = DevicePattern("yMd");
+  std::vector<std::string> dates{own, "M/d/yyyy"},
+      patterns{DevicePattern(), DevicePattern("yMdjmm")};
+  if (own.find('d') < own.find('M')) dates.insert(dates.begin() + 1, "d/M/yyyy");
+  for (const std::string& date : dates) {
+    for (const char* time : {" h:mm:ss a", " H:mm:ss", " H:mm", ""})
+      patterns.push_back(date + time);
+  }
+  return patterns;
 }
 
 int64_t LocalOffset(int64_t localMilliseconds) {
@@ -81,6 +95,7 @@ std::optional<DateTime> ParseDate(const std::string& text, const std::string& pa
   icu::ParsePosition place;
   const UDate date = FormatFor(pattern, zone).parse(unicode, place);
   if (place.getIndex() == 0 || place.getIndex() != unicode.length()) return std::nullopt;
+  if (date >= static_cast<UDate>(endOfYear9999)) return std::nullopt;
   return DateTime{static_cast<int64_t>(date)};
 }
 
@@ -130,8 +145,7 @@ std::string DateTimeUtilities::ConvertSecondsToMinutesString(int seconds) {
 std::optional<DateTime> DateTimeUtilities::TryParseDate(const std::string& dateString, Zone zone) {
   const auto text = Trim(dateString);
   if (const auto date = FromIsoText(text, zone)) return date;
-  for (const auto& pattern : {DevicePattern(), std::string("M/d/yyyy h:mm:ss a"),
-                              std::string("M/d/yyyy H:mm:ss"), std::string("M/d/yyyy")}) {
+  for (const auto& pattern : ReadablePatterns()) {
     if (const auto date = ParseDate(text, pattern, zone)) return date;
   }
   Log::Warning("Failed to parse date string: " + dateString);

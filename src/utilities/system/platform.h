@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+#include "engine/core/fields.h"
+
 enum class Platform {
   android = 0,
   ios = 1,
@@ -10,6 +12,7 @@ enum class Platform {
   unknown = 5,
   webgl = 6
 };
+ENUMERATORS(Platform, "android", "ios", "osx", "windows", "amazon", "unknown", "webgl");
 
 namespace PlatformUtilities {
 bool IsAmazon();

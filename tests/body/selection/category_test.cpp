@@ -112,6 +112,7 @@ TEST_F(SelectionScene, NamesReferencesInThePresentLanguageAndColours) {
   SelectionObjectReference reference("ST_36");
   speak("English(en)");
   EXPECT_TRUE(reference.IsMatch({"zusan"}) && !reference.IsMatch({"ma 36"}));
+  EXPECT_TRUE(reference.IsMatch({"36zu"}) && reference.IsMatch({"ST 36 Zusanli"}));
   reference.HighlightMatches({"san"});
   EXPECT_THAT(reference.GetDisplayName(), testing::HasSubstr("Zu<b><color=red>san</color></b>li"));
   reference.ClearHighlight();

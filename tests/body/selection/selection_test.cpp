@@ -280,3 +280,48 @@ TEST_F(SelectionScene, RestoresAStoredOptionSoThatItCanBeTakenAway) {
     EXPECT_FALSE(category.IsResetable());
   }
 }
+
+TEST_F(SelectionScene, KeepsTheOptionOfTheIsolatedPart) {
+  auto& category = AddCategory("points");
+  auto &first = AddPart("1", &category), &second = AddPart("2", &category);
+  Equip(first), Equip(second);
+  Start();
+  selection.EnterIsolationMode(&first);
+  selection.SetSelectionOption(&first, "isolate");
+  first.SingleTabbed();
+  Undo();
+  EXPECT_EQ(first.currentActiveSelectionOption, "isolate");
+  EXPECT_FALSE(second.object->IsActive());
+}
+
+TEST_F(SelectionScene, RestoresAPartWithItsOtherObjectAndWithoutAnOldHighlight) {
+  auto& part = AddPart("1", &AddCategory("points"));
+  Equip(part);
+  part.objSceneObject = &SceneObject::Create("Other");
+  auto& highlight = part.object->Add<SetMaterialHighlightColorTweenedSelectionEffect>();
+  highlight.tweenIn = true;
+  Start();
+  const auto unselected = part.GetState();
+  highlight.OnSelection();
+  Step(15);
+  part.SetToState(&unselected);
+  part.Activate(false);
+  EXPECT_EQ(part.objRenderer->GetMaterial(), part.originalMaterial.Get());
+  part.SetToState(&unselected);
+  EXPECT_TRUE(part.objSceneObject->IsActive());
+}
+
+TEST_F(SelectionScene, TakesBackTheResetOfASearch) {
+  auto& category = AddCategory("points");
+  auto &found = AddPart("1", &category), &other = AddPart("2", &category);
+  Start();
+  category.SetActiveStateTagBased("acupoint", false);
+  SetSearchedSelectionCategoryTagCommand search(&category, "acupoint", &found);
+  search.Do();
+  ResetSelectionObjectStatesCommand reset(&category, ResetSelectionObjectStatesCommand::allLevels);
+  reset.Do();
+  EXPECT_TRUE(other.object->IsActive());
+  reset.Undo();
+  search.Undo();
+  EXPECT_FALSE(other.IsVisible());
+}

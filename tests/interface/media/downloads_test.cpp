@@ -89,6 +89,17 @@ TEST_F(Downloads, WhatCannotBeShownIsAnError) {
   EXPECT_EQ(image.currentDownloadState, DownloadState::error);
 }
 
+TEST_F(Downloads, AByteThatIsNotUtf8IsReplaced) {
+  Serve("text", {.body = "At 45\xB0, never deep."});
+  for (const char* from : {"the server", "the cache"}) {
+    auto& text = AddText();
+    text.Setup(At("text"));
+    text.DownloadText();
+    Wait();
+    EXPECT_EQ(TextOf(text), "At 45\uFFFD, never deep.") << from;
+  }
+}
+
 TEST_F(Downloads, TheLatestOneWins) {
   Serve("slow", {.body = "slow", .seconds = 0.2});
   Serve("quick", {.body = "quick"});

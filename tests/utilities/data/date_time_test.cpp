@@ -51,6 +51,22 @@ TEST_F(DateTimeTest, FixedPatternsAreTheSameInEveryLanguage) {
   EXPECT_FALSE(ParseDate("35-07-2024", "dd-MM-yyyy"));
 }
 
+TEST_F(DateTimeTest, ReadsDayAndMonthInTheOrderOfTheDevice) {
+  const std::tuple<const char*, std::string, std::string> cases[] = {
+      {"en-US", "05/07/2024", "2024-05-07"},
+      {"en-GB", "05/07/2024", "2024-07-05"},
+      {"fr-FR", "05/07/2024 14:07:09", "2024-07-05"},
+      {"de-DE", "05/07/2024", "2024-07-05"},
+      {"de-DE", "5.7.2024 14:07", "2024-07-05"},
+      {"en-GB", "7/25/2024", "2024-07-25"},
+      {"en-US", "5/7/120602", ""}};
+  for (const auto& [language, text, day] : cases) {
+    SetPlace("Europe/London", language);
+    const auto date = DateTimeUtilities::TryParseDate(text);
+    EXPECT_EQ(date ? FormatDate(*date, "yyyy-MM-dd") : "", day) << language << ": " << text;
+  }
+}
+
 TEST_F(DateTimeTest, ReadsTheDatesThatTheDeviceWrites) {
   systemTime = [this] { return summer.milliseconds; };
   for (const auto* language : {"en-US", "en-GB", "nl-NL", "de-DE", "ar-EG", "zh-CN", "ja-JP"}) {
