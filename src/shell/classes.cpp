@@ -11,6 +11,7 @@
 
 void AddShellClasses() {
   CLASS(ConditionalIfInformationLevelOpen);
+  CLASS(FivePhases);
   CLASS(InformationDisplayerManager);
   CLASS(InformationTweeningManager);
   CLASS(LoadingSceneTweeningManager);
@@ -18,6 +19,7 @@ void AddShellClasses() {
   CLASS(OnInformationAreaResizing);
   CLASS(OnInformationTweeningLevelChanges);
   CLASS(OnRectSizeChanging);
+  CLASS(PhaseDot);
   CLASS(ScreenFrame);
   CLASS(SelectionOptionPin);
   CLASS(SelectionOptionState);
@@ -25,5 +27,6 @@ void AddShellClasses() {
   CLASS(ShownParts);
   CLASS(SideMenuFrame);
   CLASS(SideMenuTweeningManager);
+  CLASS(SignOfHiddenParts);
   CLASS(TweenShare);
 }

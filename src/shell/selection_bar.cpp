@@ -1,6 +1,7 @@
 #include "shell/selection_bar.h"
 
 #include "body/selection/selection_manager.h"
+#include "engine/ui/button.h"
 #include "interface/screen/color_themes.h"
 #include "interface/texts/point_links.h"
 #include "localization/localization_manager.h"
@@ -26,6 +27,9 @@ void SelectionTitle::Show() {
   code->SetText(names[0]);
   code->SetColor(TextColorOn(color));
   plate->SetColor(color);
+  plate->object->Get<Button>()->SetInteractable(!isMeridian);
+  arrow->SetColor(TextColorOn(color));
+  arrow->object->SetActive(!isMeridian);
   name->SetText(names[isMeridian ? 2 : 1]);
   characters->SetText(names[3]);
   const std::string& other = names[isMeridian ? 1 : 2];
@@ -33,6 +37,14 @@ void SelectionTitle::Show() {
   dot->SetColor(color);
   meridian->SetText(point.substr(0, point.find('_')));
   if (onlyForPoints) onlyForPoints->SetActive(!isMeridian);
+}
+
+void SelectionTitle::SelectMeridian() {
+  SelectionManager& selection = SelectionManager::Get();
+  const auto* part = selection.GetSingleSelection();
+  if (!part) return;
+  const std::string& point = part->completeCleanName;
+  selection.SearchSelect(point.substr(0, point.find('_')), true);
 }
 
 void SelectionOptionState::OnCreate() {

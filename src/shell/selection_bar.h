@@ -11,14 +11,17 @@
 // Shows the names of the selected part, and its meridian.
 class SelectionTitle : public Component {
  public:
-  FIELDS(Component, plate, code, name, characters, second, dot, meridian, onlyForPoints)
-  Ref<Image> plate;  // behind the code, in the meridian's colour
+  FIELDS(Component, plate, code, arrow, name, characters, second, dot, meridian, onlyForPoints)
+  OPERATIONS(Component, SelectMeridian)
+  Ref<Image> plate;    // behind the code, in the meridian's colour; a button while it is a point's
+  Ref<Graphic> arrow;  // says so
   Ref<Label> code, name, characters, second;
   Ref<Image> dot;
   Ref<Label> meridian;
   Ref<SceneObject> onlyForPoints;
 
   void Show();
+  void SelectMeridian();  // of the selected point, on its side
   void OnCreate() override;
 };
 

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "body/model/phases.h"
 #include "body/selection/category_commands.h"
+#include "engine/scene/scene_object.h"
 
 namespace {
 
@@ -37,19 +39,28 @@ std::vector<SelectionCategory*> ShownParts::Categories() const {
   return all;
 }
 
-void ShownParts::OnCreate() {
+void ShownParts::OnEnable() {
   if (!toggle) return;
-  ListenForLife<&ShownParts::OnToggled>(toggle->OnValueChanged);
+  ListenWhileEnabled<&ShownParts::OnToggled>(toggle->OnValueChanged);
   for (SelectionCategory* category : Categories()) {
-    ListenForLife<&ShownParts::ShowState>(category->OnVisibilityChanges);
+    ListenWhileEnabled<&ShownParts::ShowState>(category->OnVisibilityChanges);
+    ListenWhileEnabled<&ShownParts::ShowState>(category->OnColorizationActivated);
+    ListenWhileEnabled<&ShownParts::ShowState>(category->OnColorizationDeactivated);
   }
-  ListenForLife<&ShownParts::ShowState>(OnGameStateLoaded);
+  ListenWhileEnabled<&ShownParts::ShowState>(OnGameStateLoaded);
   ShowState();
 }
 
 void ShownParts::ShowState() {
+  const auto categories = Categories();
   toggle->SetOnSilently(
-      std::ranges::any_of(Categories(), [](const auto* category) { return IsShown(*category); }));
+      std::ranges::any_of(categories, [](const auto* category) { return IsShown(*category); }));
+  if (!dot) return;
+  const bool byPhase =
+      toggle->IsOn() && std::ranges::any_of(categories, &SelectionCategory::colorized);
+  dot->SetColor(
+      Tint(byPhase ? PhaseColorOfMeridian(meridian)
+                   : Assets::Find<ColorAsset>("value:" + (toggle->IsOn() ? meridian : "off"))));
 }
 
 // What the user has hidden otherwise stays hidden: points come back for the meridians that are
@@ -57,8 +68,13 @@ void ShownParts::ShowState() {
 void ShownParts::Show() {
   std::vector<SelectionCategory*> shown = AllCategories();
   std::erase_if(shown, [](const SelectionCategory* category) { return !IsShown(*category); });
+  const bool isEverything = tag.empty() && meridian.empty();
   const auto commands = std::make_shared<CommandList>();
   for (SelectionCategory* category : Categories()) {
+    if (isEverything && category->IsResetable()) {
+      commands->AddCommand(std::make_shared<ResetSelectionObjectStatesCommand>(
+          category, ResetSelectionObjectStatesCommand::allLevels));
+    }
     const bool isWanted =
         shown.empty() || std::ranges::any_of(shown, [&](const SelectionCategory* other) {
           return meridian.empty() && !tag.empty() ? MeridianOf(*other) == MeridianOf(*category)
@@ -79,3 +95,35 @@ void ShownParts::Hide() {
   }
   Run(commands);
 }
+
+void SignOfHiddenParts::OnLateFrame() {
+  sign->SetActive(std::ranges::any_of(
+      SelectionCategoryManager::Get().selectionCategories,
+      [](const auto& category) { return category && category->IsResetable(); }));
+}
+
+void FivePhases::OnEnable() {
+  ListenWhileEnabled<&FivePhases::OnToggled>(toggle->OnValueChanged);
+  for (SelectionCategory* category : AllCategories()) {
+    ListenWhileEnabled<&FivePhases::ShowState>(category->OnColorizationActivated);
+    ListenWhileEnabled<&FivePhases::ShowState>(category->OnColorizationDeactivated);
+  }
+  ListenWhileEnabled<&FivePhases::ShowState>(OnGameStateLoaded);
+  ShowState();
+}
+
+void FivePhases::OnToggled(bool on) {
+  const auto commands = std::make_shared<CommandList>();
+  for (SelectionCategory* category : AllCategories()) {
+    if (category->colorized == on) continue;
+    commands->AddCommand(std::make_shared<SetSelectionCategoryColorizationCommand>(category, on));
+  }
+  Run(commands);
+}
+
+void FivePhases::ShowState() {
+  toggle->SetOnSilently(std::ranges::any_of(AllCategories(), &SelectionCategory::colorized));
+  legend->SetActive(toggle->IsOn());
+}
+
+void PhaseDot::OnCreate() { dot->SetColor(Tint(ColorOfPhase(phase))); }

@@ -62,6 +62,7 @@ class Writer {
     WriteUses("functions", "function", content_.functions);
     WriteUses("indications", "indication", content_.indications);
     WriteMeetings();
+    WritePhases();
     WriteGroups();
     WriteCombinations();
     Write(tables + "questions.json", FactQuestions(content_));
@@ -163,6 +164,14 @@ class Writer {
     return Sentence(others.empty() ? last + " meets "
                                    : Join(others, ", ") + " and " + last + " meet ") +
            own + " here.";
+  }
+
+  void WritePhases() {
+    std::string table = "meridian;phase\n";
+    for (const YAML::Node& meridian : content_.meridians) {
+      if (meridian["phase"]) table += Text(meridian["key"]) + ";" + Text(meridian["phase"]) + "\n";
+    }
+    Write(tables + "phases.csv", table);
   }
 
   void WriteMeetings() {

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "body/model/part_looks.h"
+#include "body/model/phases.h"
 #include "body/selection/part_lists.h"
 #include "body/selection/region.h"
 #include "body/selection/selection_category.h"
@@ -135,8 +136,8 @@ SelectionObject& BodyModel::MakePart(const BodyTable::Part& record) {
   }
   part.camNavigationData = record.view;
   part.objRenderer = shown.Get<OverlayRenderer>();
-  part.originalMaterial = &MaterialOf(record, *part.originalMaterial);
-  part.colorizedMaterial = part.originalMaterial;
+  part.colorizedMaterial = &MaterialOf(record, *part.originalMaterial, true);
+  part.originalMaterial = &MaterialOf(record, *part.originalMaterial, false);
   part.objRenderer->SetMaterial(part.originalMaterial.Get());
   part.objRenderer->shadowCasting = ShadowCasting::Off;
   for (auto* option : own.GetAll<SurroundingsOption>()) {
@@ -146,15 +147,18 @@ SelectionObject& BodyModel::MakePart(const BodyTable::Part& record) {
   return part;
 }
 
-// In the colour of its meridian, which changes with the theme.
-Material& BodyModel::MaterialOf(const BodyTable::Part& record, const Material& original) {
-  auto& material = materials_[record.category];
+// In the colour of its meridian or of its phase, which changes with the theme.
+Material& BodyModel::MaterialOf(const BodyTable::Part& record, const Material& original,
+                                bool byPhase) {
+  const std::string name = record.category + (byPhase ? "_phase" : "");
+  auto& material = materials_[name];
   if (!material) {
     material = std::make_shared<Material>();
-    material->name = record.category;
+    material->name = name;
     material->TakeOver(original);
     const std::string code = record.key.substr(0, record.key.find('_'));
-    material->SetColor("_Color", Assets::Find<ColorAsset>("value:" + code));
+    material->SetColor(
+        "_Color", byPhase ? PhaseColorOfMeridian(code) : Assets::Find<ColorAsset>("value:" + code));
   }
   return *material;
 }

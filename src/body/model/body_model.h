@@ -47,7 +47,7 @@ class BodyModel : public Component {
  private:
   void MakeParts();
   SelectionObject& MakePart(const BodyTable::Part& record);
-  Material& MaterialOf(const BodyTable::Part& record, const Material& original);
+  Material& MaterialOf(const BodyTable::Part& record, const Material& original, bool byPhase);
   Ref<SceneObject> parts_, renderers_;
-  std::map<std::string, std::shared_ptr<Material>> materials_;  // by category
+  std::map<std::string, std::shared_ptr<Material>> materials_;  // by name
 };

@@ -19,6 +19,7 @@ void AddBodyWidgetsClasses() {
   CLASS(DisplaySearchableSelectionObjectStringListElement);
   CLASS(DisplaySelectionObjectReferenceElement);
   CLASS(MeridianHeader);
+  CLASS(OnlyThisRegion);
   CLASS(PointMeridianSelectionSwitcher);
   CLASS(QuickNavigationBodypartItem);
   CLASS(QuickNavigationItemSelectionCategory);
@@ -30,5 +31,6 @@ void AddBodyWidgetsClasses() {
   CLASS(SetCurrSelectionObjectLocalizedName);
   CLASS(SetQuickNavigationLocateMode);
   CLASS(SetSelectionObjectLocalizedNameOnText);
+  CLASS(ShowWholeBody);
   CLASS(TreeviewParentItem_SelectionCategoryID);
 }

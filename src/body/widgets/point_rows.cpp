@@ -40,9 +40,11 @@ void SearchableSelectionObject::ClearHighlight() {
 void PointNameLabels::Show(SelectionObjectReference& point) const {
   if (displayLabel) displayLabel->SetText(ColorMatches(point.GetDisplayName()));
   if (!codeLabel && !pinyinLabel && !translationLabel && !charactersLabel) return;
-  const auto names = LocalizationManager::Get().LocalizeSelectionObject(
+  auto names = LocalizationManager::Get().LocalizeSelectionObject(
       point.completeCleanName, {acupoints_point_code, acupoints_pinyin_tone,
                                 acupoints_translated_name, acupoints_chinese_characters});
+  if (charactersLabel && names.at(2) == names.at(3))
+    names[2].clear();  // in Chinese they are the same
   const Ref<Label> labels[] = {codeLabel, pinyinLabel, translationLabel, charactersLabel};
   for (size_t i = 0; i < names.size(); ++i) {
     if (labels[i]) labels[i]->SetText(MarkMatches(names[i], point.HighlightedKeyword()));

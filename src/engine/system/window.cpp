@@ -126,6 +126,9 @@ void Window::Parts::Open(const Options& options) {
                             scaled(options.height, room.h),
                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window) FailWith("no window can be opened");
+  constexpr int leastSide = 320;  // of a small phone
+  if (!offscreen)
+    SDL_SetWindowMinimumSize(window, scaled(leastSide, room.w), scaled(leastSide, room.h));
   context = SDL_GL_CreateContext(window);
   if (!context) FailWith("this machine can't draw with OpenGL ES 3");
   device.shaderLevel = std::min(device.shaderLevel, ShaderLevel());
