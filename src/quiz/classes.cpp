@@ -1,0 +1,6 @@
+#include "quiz/classes.h"
+
+void AddQuizClasses() {
+  AddQuizQuestionsClasses();
+  AddQuizResultsClasses();
+}

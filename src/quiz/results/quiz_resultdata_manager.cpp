@@ -1,0 +1,131 @@
+#include "quiz/results/quiz_resultdata_manager.h"
+
+#include "engine/render/camera.h"
+#include "utilities/media/cameras.h"
+#include "utilities/media/textures.h"
+#include "utilities/system/files.h"
+#include "utilities/text/text.h"
+
+namespace {
+
+constexpr int fullSize = 1024, thumbnailSize = 256, quality = 99;
+
+QuizQuestionResultData RecordOf(const QuizableQuestion& question, const QuizAnswer& given) {
+  const QuizMetadata& metadata = *question.metadata;
+  QuizQuestionResultData record{.quizableQuestionUniqueID = question.id,
+                                .question = metadata.question,
+                                .description = metadata.description,
+                                .correctAnswerIndex = metadata.CorrectAnswerIndex()};
+  for (const QuizAnswer& answer : metadata.answers) {
+    const bool isGiven = ToUpper(Trim(answer.answer)) == ToUpper(Trim(given.answer));
+    if (isGiven && record.givenAnswerIndex < 0) {
+      record.givenAnswerIndex = static_cast<int>(record.answers.size());
+    }
+    record.answers.push_back(answer.answer);
+  }
+  return record;
+}
+
+}  // namespace
+
+void QuizResultdataManager::StartQuizResultsRecording(QuizResult quizResultData) {
+  Log::Debug("start new list result data recording");
+  currentQuizQuestionResultDataList.clear();
+  currentQuizResultData = std::move(quizResultData);
+}
+
+Task<> QuizResultdataManager::AddNewQuestionResultDataForCurrentQuestion(
+    Ref<Camera> screenshotCamera, SharedQuestion question, QuizAnswer given,
+    int currentQuestionNumber) {
+  const QuizResult result = currentQuizResultData;
+  if (!result) co_return Log::Error("no current quiz result data cannot store questions, setup first");
+  QuizQuestionResultData record = RecordOf(*question, given);
+  const std::string stem =
+      storageManager->GetQuizQuestionsResultsFolderPathRelative(result->quizQuestionsFolder) +
+      "/screenshots/" + std::to_string(currentQuestionNumber);
+  record.screenshotPath_full = stem + "_full.jpg";
+  record.screenshotPath_thumbnail = stem + "_thumb.jpg";
+  try {
+    co_await SaveScreenshots(screenshotCamera, record);
+  } catch (const std::exception& failure) {
+    Log::Error(std::string("failed to store screenshot for question: ") + failure.what());
+    record.screenshotPath_full = record.screenshotPath_thumbnail = "";
+  }
+  if (result == currentQuizResultData) currentQuizQuestionResultDataList.push_back(record);
+}
+
+// Each step has a frame of its own: together they would be a visible halt.
+Task<> QuizResultdataManager::SaveScreenshots(Ref<Camera> camera, QuizQuestionResultData paths) {
+  TexturePointer picture = co_await Texture2DUtilities::TakeScreenshotAsync(camera);
+  if (!picture) throw Error("there is no picture");
+  const std::pair<int, std::string> files[] = {
+      {fullSize, paths.GetAbsoluteScreenshotPath_full()},
+      {thumbnailSize, paths.GetAbsoluteScreenshotPath_thumbnail()}};
+  for (const auto& [size, path] : files) {
+    co_await NextFrame{};
+    picture = Texture2DUtilities::ResizeImage(*picture, size);
+    co_await NextFrame{};
+    IOUtilities::SaveTextureToJPGFile(*picture, path, quality, true);
+  }
+}
+
+void QuizResultdataManager::IncrementNrCorrectlyAnswered() {
+  if (!GotRecordedData()) return;
+  const int count = ++currentQuizResultData->nrCorrectlyAnswered;
+  Log::Debug("nr correctly answered in quiz result data: " + std::to_string(count));
+}
+
+void QuizResultdataManager::FinalizeQuizRecording() {
+  Log::Debug("end result data recording (add to list, get time taken etc)");
+  if (!currentQuizResultData) {
+    return Log::Error("failed to get result data instance, have you started the recording?");
+  }
+  const DateTime end = DateTime::Now(), start = currentQuizResultData->GetStart().value_or(end);
+  currentQuizResultData->secondsTaken =
+      std::max(0, static_cast<int>((end.milliseconds - start.milliseconds) / 1000));
+}
+
+bool QuizResultdataManager::GotRecordedData() const {
+  return currentQuizResultData && !currentQuizQuestionResultDataList.empty();
+}
+
+void QuizResultdataManager::ClearCurrentRecording() {
+  Log::Debug("clear current data recording");
+  currentQuizResultData = nullptr;
+  currentQuizQuestionResultDataList.clear();
+}
+
+QuizResult QuizResultdataManager::GetCopyCurrentQuizResultData() const {
+  return currentQuizResultData ? std::make_shared<QuizResultData>(*currentQuizResultData) : nullptr;
+}
+
+Task<> QuizResultdataManager::LoadStoredResultDataList() {
+  try {
+    allQuizResultData = co_await storageManager->LoadQuizResultDataList();
+    Log::Debug("initialized quiz data result manager");
+  } catch (const std::exception& failure) {
+    Log::Error(std::string("failed to load quiz result data, exception: ") + failure.what());
+    allQuizResultData.clear();
+  }
+}
+
+void QuizResultdataManager::AddQuizResultList(QuizResult quizResultData) {
+  allQuizResultData.insert(allQuizResultData.begin(), std::move(quizResultData));
+  OnQuizResultChanges();
+}
+
+void QuizResultdataManager::RemoveResultDataFromList(const QuizResult& quizResultDataToRemove) {
+  if (!quizResultDataToRemove || allQuizResultData.empty()) return;
+  std::erase(allQuizResultData, QuizResult(quizResultDataToRemove));
+  OnQuizResultChanges();
+}
+
+void QuizResultdataManager::OverwriteCurrentQuizResultList(QuizResults quizResultDataList) {
+  allQuizResultData = std::move(quizResultDataList);
+  OnQuizResultChanges();
+}
+
+void QuizResultdataManager::DeleteLocallyStoredData() {
+  ClearCurrentRecording();
+  OverwriteCurrentQuizResultList({});
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/core/task.h"
+#include "engine/scene/asset.h"
+#include "quiz/results/quiz_records.h"
+
+// The files of finished quizzes: an overview of all, newest first, and for each a folder with its
+// questions and their pictures. What writes or deletes tells a failure by its result.
+class QuizStorageManager : public Asset {
+ public:
+  std::string GetQuizResultsFolderPath() const;
+  std::string GetQuizResultDataListPath() const;
+  // These are empty for anything but the plain name of a folder.
+  std::string GetQuizQuestionsResultsFolderPath(const std::string& folderName) const;
+  std::string GetQuizQuestionsResultsFolderPathRelative(const std::string& folderName) const;
+  std::string GetQuizQuestionResultDataListPath(const std::string& folderName) const;
+
+  // The overview already holds the result. It never names a quiz whose questions are missing.
+  Task<bool> SaveQuizRecordedData(QuizResult result, QuestionResults questions, QuizResults all);
+  Task<bool> SaveAllQuizResultDataList(QuizResults all);  // an empty one removes the file
+  Task<bool> SaveQuizQuestionDataList(std::string folderName, QuestionResults questions);
+
+  // Both are empty without a file, and fail at a damaged one. A damaged overview is set aside.
+  Task<QuizResults> LoadQuizResultDataList();
+  Task<QuestionResults> LoadQuestionResultDataList(std::string folderName);
+
+  bool DeleteQuizQuestionsFolder(const std::string& folderName) const;  // false without one, too
+  bool DeleteQuizResultsJsonFile() const;
+  bool DeleteAllQuizData() const;
+};
