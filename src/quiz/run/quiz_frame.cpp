@@ -1,0 +1,88 @@
+#include "quiz/run/quiz_frame.h"
+
+#include "engine/core/clock.h"
+#include "engine/ui/canvas.h"
+#include "interface/screen/safe_area.h"
+
+namespace {
+
+// Units of the interface.
+constexpr float margin = 12, wideMargin = 16, gap = 12, corner = 20;
+constexpr float barHeight = 44, cardWidth = 400;
+constexpr float padding = 16, sheetEdge = 8;  // the edge is free below a sheet
+constexpr float questionLine = 26, questionSpeed = 180;  // units per second
+constexpr float answersGaps = 3 * 8, lowestAnswers = 4 * 38 + answersGaps;
+constexpr float highestAnswers = 4 * 52 + answersGaps;
+constexpr float sheetShare = 0.55f;  // of a high window, at most
+
+void Hang(RectTransform& rect, float below, float height) {
+  rect.SetAnchoredPosition({rect.AnchoredPosition().x, -below});
+  rect.SetHeight(height);
+}
+
+}  // namespace
+
+void QuizFrame::OnLateFrame() {
+  const bool wasShown = std::exchange(isShown_, out->Share() > 0);
+  if (!isShown_) {
+    if (wasShown) frame->coveredByMode = Vec4(0);
+    return;
+  }
+  const Vec2 window = object->GetRect()->Size();
+  const Vec4 unsafe = UnsafeMargins(Canvas::Of(*object));
+  window.x > window.y ? ArrangeLandscape(window, unsafe) : ArrangePortrait(window, unsafe);
+}
+
+float QuizFrame::FillSheet(float width, float room) {
+  sheet->SetWidth(width);
+  const float step = questionSpeed * now.realDelta;
+  const float needed = std::max(questionLine, question->PreferredHeight());
+  questionHeight_ = std::max(
+      questionLine, std::clamp(needed, questionHeight_ - step, questionHeight_ + step));
+  const float above = padding + questionHeight_ + gap;
+  const float explaining = explanation->PreferredHeight();
+  const float below = explained->Share() * (gap + explaining) + padding;
+  const float height = std::clamp(room - above - below, lowestAnswers, highestAnswers);
+
+  Hang(*question->object->GetRect(), padding, needed);
+  Hang(*answers, above, height);
+  Hang(*explanation->object->GetRect(), above + height + gap, explaining);
+  explanation->object->Get<CanvasGroup>()->SetAlpha(explained->Share() * explained->Share());
+  return above + height + below;
+}
+
+// The sheet rises from below, and the options stand on it.
+void QuizFrame::ArrangePortrait(Vec2 window, Vec4 unsafe) {
+  const float height = FillSheet(window.x, sheetShare * window.y) + sheetEdge + unsafe.y;
+  const float reach = height + gap + barHeight;
+  const float sunk = (1 - out->Share()) * reach;
+  Place(*sheet, {0, -sunk, window.x, height});
+  surface->SetOffsetMin({0, -corner});
+  Place(*options, 1, {window.x - unsafe.z - margin, height + gap - sunk});
+
+  const float top = (unsafe.w + margin + barHeight) * out->Share();
+  Place(*bar, {unsafe.x + margin, window.y - top, window.x - unsafe.x - unsafe.z - 2 * margin,
+               barHeight});
+  frame->coveredByMode = {0, reach - sunk, 0, top};
+}
+
+// The sheet is a card at the right. In a low window the options stand beside it, not above.
+void QuizFrame::ArrangeLandscape(Vec2 window, Vec4 unsafe) {
+  const float left = unsafe.x + wideMargin, low = unsafe.y + wideMargin;
+  const float room = window.y - unsafe.w - wideMargin - low;
+  const float width = std::min(cardWidth, (window.x - left - unsafe.z - 2 * wideMargin) / 2);
+  const float height = FillSheet(width, room);
+  const float reach = (width + wideMargin + unsafe.z) * out->Share();
+  Place(*sheet, {window.x - reach, low, width, height});
+  surface->SetOffsetMin(Vec2(0));
+
+  const float top = (unsafe.w + wideMargin + barHeight) * out->Share();
+  Place(*bar, {left, window.y - top, width, barHeight});
+  const bool isLow = room < 2 * highestAnswers;
+  if (isLow) {
+    Place(*options, 0, {left, (low + barHeight) * out->Share() - barHeight});
+  } else {
+    Place(*options, 1, {window.x - reach + width, low + height + gap});
+  }
+  frame->coveredByMode = {0, isLow ? (low + barHeight) * out->Share() : 0, reach, isLow ? top : 0};
+}
