@@ -45,7 +45,7 @@ void KeepAtMost(std::vector<T>& list, size_t count) {
 
 std::string QuizSelectionObjectAnswer::GetAnswer() const {
   using enum selectionObjectLocalizationFiles;
-  const auto names = LocalizationManager::Instance()->LocalizeSelectionObject(
+  const auto names = LocalizationManager::Get().LocalizeSelectionObject(
       selectionObject.Get(),
       {acupoints_point_code, acupoints_pinyin_tone, acupoints_chinese_characters});
   const std::string text = "<b>" + names[0] + "</b> \n<size=80%>" + names[1] + "</size>";
@@ -75,7 +75,7 @@ SharedQuestion CurrentlySelectedQuizable::GetQuizableQuestion() {
 bool CurrentlySelectedQuizable::IsSetupCorrectlyInEditor() {
   if (!Quizable::IsSetupCorrectlyInEditor()) return false;
   if ((answers.empty() && !getAnswersDynamically) || !question) return false;
-  return !LocalizationManager::Instance()->IsInitialized() || !question.Value().empty();
+  return !LocalizationManager::Get().IsInitialized() || !question.Value().empty();
 }
 
 Task<SharedQuizMetadata> CurrentlySelectedQuizable::GetQuizMetadataTask() {

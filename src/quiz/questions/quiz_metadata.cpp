@@ -26,7 +26,7 @@ Task<> QuizMetadata::LoadQuizMetadataFromFilePath(std::string relativeFilePath,
                                                   CancellationToken token) {
   Log::Debug("try to convert text to quiz metadata");
   try {
-    const PathManager& paths = *Ref(PathManager::Instance());
+    const PathManager& paths = PathManager::Get();
     const auto path =
         paths.GetFullUniversalPath(&paths.quizQuestionDataFolder_relative, relativeFilePath);
     const std::string text =

@@ -73,7 +73,7 @@ SharedQuestion JsonMetadataQuizable::GetQuizableQuestion() {
 
 const char* JsonMetadataQuizable::WhyNotRunable() const {
   if (!metadataAsset) return "not runable: ";
-  if (!std::ranges::count(supportedLanguages, LocalizationManager::Instance()->currentLanguage)) {
+  if (!std::ranges::count(supportedLanguages, LocalizationManager::Get().currentLanguage)) {
     return "not runable (curr langauge not supported): ";
   }
   const SharedQuizMetadata metadata = metadataAsset->GetLocalizedValue();

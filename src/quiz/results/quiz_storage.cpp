@@ -7,7 +7,7 @@
 
 namespace {
 
-const PathManager& Paths() { return *Ref(PathManager::Instance()); }
+const PathManager& Paths() { return PathManager::Get(); }
 
 std::string InQuizFolder(const std::string& name) {
   return Paths().GetFullPath(&Paths().userQuizFolder_relative, PathLocation::Local, name);
