@@ -14,6 +14,7 @@
 #include "kit/lifecycle/start_up.h"
 #include "localization/classes.h"
 #include "points/classes.h"
+#include "quiz/classes.h"
 #include "services/classes.h"
 #include "settings/classes.h"
 #include "shell/classes.h"
@@ -31,6 +32,7 @@ void AddAppClasses() {
   AddSettingsClasses();
   AddCollectionsClasses();
   AddPointsClasses();
+  AddQuizClasses();
   AddServicesClasses();
   AddAccountClasses();
   ConnectFloors();

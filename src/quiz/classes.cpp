@@ -3,4 +3,6 @@
 void AddQuizClasses() {
   AddQuizQuestionsClasses();
   AddQuizResultsClasses();
+  AddQuizRunClasses();
+  AddQuizPagesClasses();
 }

@@ -43,6 +43,10 @@ constexpr float shortRailTab = 44, roomForTabWords = 560;
 constexpr float railTop = 72, railGap = 4;
 constexpr float pagePadding = 4;  // more beside the rail
 
+void Show(const Ref<RectTransform>& rect, bool visible) { rect->object->SetActive(visible); }
+
+}  // namespace
+
 void Place(RectTransform& rect, const Rect& place) {
   rect.SetAnchorMin(Vec2(0));
   rect.SetAnchorMax(Vec2(0));
@@ -51,17 +55,12 @@ void Place(RectTransform& rect, const Rect& place) {
   rect.SetSizeDelta(place.Size());
 }
 
-// The lower left or right corner of something that knows its width.
 void Place(RectTransform& rect, float pivot, Vec2 corner) {
   rect.SetAnchorMin(Vec2(0));
   rect.SetAnchorMax(Vec2(0));
   rect.SetPivot({pivot, 0});
   rect.SetAnchoredPosition(corner);
 }
-
-void Show(const Ref<RectTransform>& rect, bool visible) { rect->object->SetActive(visible); }
-
-}  // namespace
 
 void ScreenFrame::OnLateFrame() {
   window_ = object->GetRect()->Size();
@@ -74,6 +73,15 @@ void ScreenFrame::OnLateFrame() {
   opener->SetActive(opened->Share() == 0);
   sheetHandle->SetActive(!isLandscape);
   isLandscape ? ArrangeLandscape() : ArrangePortrait();
+  MoveViewPillAside();
+}
+
+void ScreenFrame::MoveViewPillAside() const {
+  float share = 0;
+  for (const auto& mode : modes) share = std::max(share, mode->Share());
+  const Vec2 place = viewPill->AnchoredPosition();
+  viewPill->SetAnchoredPosition({Interpolate(place.x, window_.x, share), place.y});
+  Show(viewPill, share < 1);
 }
 
 void ScreenFrame::HideWhatHasNoRoom(float share) const {
@@ -227,8 +235,7 @@ void ScreenFrame::PlaceSideMenu(float width) const {
 void ScreenFrame::ShowView(const Rect& view, float bars) const {
   camera->cam->viewport =
       Rect{view.x / window_.x, view.y / window_.y, view.width / window_.x, view.height / window_.y};
-  const Vec4 inside =
-      covered_ - Vec4(view.x, view.y, window_.x - view.Right(), window_.y - view.Top());
+  const Vec4 inside = glm::max(covered_, coveredByMode) - Vec4(view.x, view.y, window_.x - view.Right(), window_.y - view.Top());
   camera->covered = (glm::max(inside, Vec4(0)) + Vec4(0, bars, 0, bars)) / Vec4(window_, window_);
 }
 

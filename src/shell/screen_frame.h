@@ -6,6 +6,11 @@
 #include "engine/ui/canvas.h"
 #include "kit/tweens/property_tweens.h"
 
+// From the lower left corner of the parent.
+void Place(RectTransform& rect, const Rect& place);
+// The lower left (0) or right (1) corner of something that knows its size.
+void Place(RectTransform& rect, float pivot, Vec2 corner);
+
 // How far something is out, from 0 to 1, for whoever places it.
 class TweenShare : public FloatEnds {
  public:
