@@ -37,7 +37,7 @@ class ScreenFrame : public Component {
   FIELDS(Component, topBar, visibilityBar, selectionOptions, selectionBar, viewPill,
          goneWhenEnlarged, panel, pages, surface, card, opened, enlarged, present, opener,
          sheetHandle, sideHandle, sideGrip, resizedPart, partAtLevel1, partAtLevel2, sideMenu,
-         camera)
+         camera, modes)
 
   struct Bar {
     Ref<RectTransform> rect;
@@ -66,11 +66,15 @@ class ScreenFrame : public Component {
   Bar sideMenu;
   Ref<CamNavigation> camera;  // its camera draws into what they leave of the window
 
+  std::vector<Ref<TweenShare>> modes;  // that take the screen over: the view pill leaves
+  Vec4 coveredByMode{0};               // left, bottom, right, top: the camera aims between
+
   void OnLateFrame() override;
 
  private:
   float Out(const Bar& bar) const { return bar.out->Share() * present->Share(); }
   void HideWhatHasNoRoom(float share) const;
+  void MoveViewPillAside() const;
   void ArrangePortrait();
   void ArrangeLandscape();
   void Measure(Vec2 part, Vec2 atLevel1, Vec2 atLevel2) const;

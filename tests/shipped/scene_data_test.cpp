@@ -28,8 +28,7 @@ namespace {
 
 // Made for screens that are still to come.
 const std::set<std::string> waiting{"bar-button",     "download-text", "filter-tag",
-                                    "quiz-answer",    "slider",        "region-cloud",
-                                    "category-cloud", "text-result",   "tree-header"};
+                                    "slider",        "tree-header"};
 
 // Where templates are named: what takes one in becomes a part of it, what has its address copies
 // it.

@@ -18,6 +18,12 @@ int CharactersOf(const std::string& text) {
   return static_cast<int>(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
+// With a blank at which no line ends.
+std::string UnbrokenCode(std::string key) {
+  const size_t blank = key.find('_');
+  return blank == key.npos ? key : key.replace(blank, 1, "\u00A0");
+}
+
 // Makes the questions that one entry of questions.yaml asks about the members of its group.
 class Asker {
  public:
@@ -131,17 +137,17 @@ class Asker {
         Text(content_.parts.at(point)[In(language, content_.questions["name"])]);
     std::vector<std::string> row;
     for (const YAML::Node& fellow : Fellows(member, Text(entry_["group"]))) {
-      row.push_back(Code(Text(fellow["point"])) + " " + Word(ValueOf(fellow), language));
+      row.push_back(UnbrokenCode(Text(fellow["point"])) + " " + Word(ValueOf(fellow), language));
     }
     fmt::dynamic_format_arg_store<fmt::format_context> values;
-    values.push_back(fmt::arg("point", Code(point) + " " + name));
-    values.push_back(fmt::arg("code", Code(point)));
+    values.push_back(fmt::arg("point", UnbrokenCode(point) + " " + name));
+    values.push_back(fmt::arg("code", UnbrokenCode(point)));
     values.push_back(fmt::arg("answer", Answer(ValueOf(member), language)));
-    values.push_back(fmt::arg("partner", Code(Text(member["partner"]))));
+    values.push_back(fmt::arg("partner", UnbrokenCode(Text(member["partner"]))));
     values.push_back(fmt::arg("row", Join(row, In(language, content_.questions["comma"]))));
     for (const char* group : {"back", "front"}) {
       for (const YAML::Node& fellow : Fellows(member, group)) {
-        values.push_back(fmt::arg(group, Code(Text(fellow["point"]))));
+        values.push_back(fmt::arg(group, UnbrokenCode(Text(fellow["point"]))));
       }
     }
     return fmt::vformat(In(language, texts), values);

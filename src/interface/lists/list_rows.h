@@ -74,7 +74,10 @@ class DisplayListElement : public Component {
     event.Connect(this, [this, id] { OnClickEvent(id); });
   }
   IToggleable* Toggleable() const {
-    return itemData_ ? dynamic_cast<IToggleable*>(&*itemData_) : nullptr;
+    if constexpr (std::is_polymorphic_v<std::remove_cvref_t<decltype(*itemData_)>>) {
+      if (itemData_) return dynamic_cast<IToggleable*>(&*itemData_);
+    }
+    return nullptr;
   }
   void OnToggleValueChanged(bool state) {
     auto* item = Toggleable();

@@ -11,7 +11,7 @@ using optional_piece::Show;
 using UILabelUtilities::SetLabelText;
 
 void QuestionResultElementAnswer::Setup(const std::string& answer, bool correct, bool wrong) const {
-  answerLabel->SetText(OnOneLine(answer));
+  answerLabel->SetText(AsShown(answer));
   Show(showIfCorrect, correct);
   Show(showIfWrong, wrong);
 }
@@ -90,7 +90,7 @@ Task<PageDataResponse<QuestionResults>> SetQuestionResultsPage::LoadData(Cancell
 Task<PageDataRequestStatus> SetQuestionResultsPage::DiplayData(QuestionResults questions,
                                                                CancellationToken) {
   quizQuestionResultsData = questions;
-  Show(showOnSucces, true);
+  optional_piece::Show(showOnSucces, true);
   for (int i = 0; i < std::ssize(questionResultElements); ++i) {
     questionResultElements[i]->object->SetActive(i < std::ssize(questions));
     if (i < std::ssize(questions)) questionResultElements[i]->Setup(questions, i);

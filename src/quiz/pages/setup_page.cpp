@@ -15,7 +15,27 @@ bool BelongsToAny(const SelectionObject& line, const SelectionCategories& catego
   });
 }
 
+template <class T>
+void WriteAnew(ButtonCloudInstantiated<T>& cloud) {
+  for (const auto& item : cloud.items) {
+    auto& tag = dynamic_cast<ButtonCloudItem<T>&>(*item);
+    tag.Setup(tag.GetItemData(), &cloud);
+  }
+  cloud.SetSize();
+}
+
 }  // namespace
+
+void QuizSetupPage::OnCreate() {
+  PageDisplayer::OnCreate();
+  ListenForLife<&QuizSetupPage::ShowInNewLanguage>(LocalizationManager::Get().OnNewLanguageLoaded);
+}
+
+void QuizSetupPage::ShowInNewLanguage() {
+  WriteAnew(*selectionCategoryButtonCloud);
+  WriteAnew(*bodypartsButtonCloud);
+  WriteAnew(*quizTagsCloud);
+}
 
 Task<PageDataRequestStatus> QuizSetupPage::LoadAndDisplayPageData(CancellationToken) {
   isSetup_ = true;

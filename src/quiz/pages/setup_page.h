@@ -24,11 +24,15 @@ class QuizSetupPage : public PageDisplayer {
   QuizTags quizTagsToUse;
   Ref<ButtonCloudQuizTags> quizTagsCloud;
 
+  void OnCreate() override;
+
  protected:
   bool IsAlreadyGottenSuccesfully() override { return isSetup_; }
   Task<PageDataRequestStatus> LoadAndDisplayPageData(CancellationToken localToken) override;
 
  private:
+  void ShowInNewLanguage();
+
   bool isSetup_ = false;
 };
 

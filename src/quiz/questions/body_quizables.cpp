@@ -4,7 +4,7 @@
 #include "quiz/questions/currently_selected_quizable.h"
 #include "utilities/data/json.h"
 
-namespace {
+namespace fact_table {
 
 struct FactQuestion {
   std::string uniqueID, point;
@@ -18,7 +18,7 @@ struct FactQuestions {
   RECORD(FactQuestions, languages, questions)
 };
 
-}  // namespace
+}  // namespace fact_table
 
 void BodyQuizables::OnCreate() {
   Points points;  // of one side
@@ -50,8 +50,8 @@ void BodyQuizables::MakeNameQuestions(const Points& points) {
 }
 
 void BodyQuizables::MakeFactQuestions(const Points& points) {
-  auto facts = ReadJson<FactQuestions>(factQuestions->text);
-  for (FactQuestion& fact : facts.questions) {
+  auto facts = ReadJson<fact_table::FactQuestions>(factQuestions->text);
+  for (auto& fact : facts.questions) {
     const auto point = points.find(fact.point);
     if (point == points.end()) continue;
     const auto& content = contents_.emplace_back(std::make_shared<QuizMetadataAsset>());

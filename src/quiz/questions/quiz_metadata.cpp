@@ -5,9 +5,14 @@
 #include "kit/values/path_manager.h"
 #include "utilities/data/json.h"
 #include "utilities/data/lists.h"
+#include "utilities/text/pattern.h"
 #include "utilities/text/text.h"
 
-std::string OnOneLine(const std::string& answer) { return ReplaceAll(answer, "\n", " "); }
+std::string AsShown(const std::string& answer) {
+  static const Pattern faint("<color=#\\w+><alpha=#66>(.*?)</color>");
+  const auto inside = [](const Pattern::Match& match) { return std::string(match.groups[1]); };
+  return ReplaceAll(faint.Replace(answer, inside), "\n", " ");
+}
 
 void QuizMetadata::FromJson(const std::string& json) { *this = ReadJson<QuizMetadata>(json); }
 

@@ -19,8 +19,9 @@ struct QuizAnswer {
   RECORD_FIELDS(answer, isCorrect)
 };
 
-// The name of a point is stored on two lines, and buttons and lists have room for one.
-std::string OnOneLine(const std::string& answer);
+// An answer for buttons and lists. The name of a point is stored on two lines, with its characters
+// faint in a colour of that day's theme; it is shown on one line, and in the colour of the text.
+std::string AsShown(const std::string& answer);
 
 // The content of a question, as it stands in a question file.
 struct QuizMetadata {

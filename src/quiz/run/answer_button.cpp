@@ -27,7 +27,7 @@ void QuizAnswerButton::OnEventTriggered() {
 
 Task<> QuizAnswerButton::Setup(QuizAnswer answer, CancellationToken token) {
   quizAnswer = answer;
-  if (label) label->SetText(OnOneLine(answer.answer));
+  if (label) label->SetText(AsShown(answer.answer));
   for (const auto& tweenable :
        {wrongAnswerTweenable_1, wrongAnswerTweenable_2, correctAnswerTweenable_1,
         correctAnswerTweenable_2, startAnswerTweener_1, startAnswerTweener_2}) {

@@ -11,6 +11,8 @@ void AddQuizRunClasses() {
   CLASS(HideOthersQzuiableSelection);
   CLASS(IfQuizIsRunning);
   CLASS(OnNextQuestionEvent);
+  CLASS(OnQuizEndEvent);
+  CLASS(OnQuizStartEvent);
   CLASS(QuizAnswerButton);
   CLASS(QuizDescriptionDisplayer);
   CLASS(QuizDisplayer);

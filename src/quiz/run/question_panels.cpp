@@ -13,7 +13,7 @@ void Write(const Ref<Label>& label, const std::string& text) {
 
 void WriteAnswer(const Ref<Label>& label, const LocalizeableStringValue& caption,
                  const QuizAnswer& answer) {
-  if (label) label->SetText("<b>" + caption.Value() + ": </b>" + OnOneLine(answer.answer));
+  if (label) label->SetText("<b>" + caption.Value() + ": </b>" + AsShown(answer.answer));
 }
 
 }  // namespace

@@ -10,6 +10,8 @@ class IfQuizIsRunning : public MonoConditional {
  public:
   bool GetConditionalState() override { return QuizRuningManager::IsRunning; }
 };
+using OnQuizStartEvent = StaticEvent<appEvents.onQuizStart>;
+using OnQuizEndEvent = StaticEvent<appEvents.onQuizEnd>;
 using OnNextQuestionEvent = StaticEvent<QuizRuningManager::OnQuestionVisibilitySetupStart>;
 
 // Ends the quiz, if the user is sure.

@@ -78,11 +78,10 @@ void QuizFrame::ArrangeLandscape(Vec2 window, Vec4 unsafe) {
 
   const float top = (unsafe.w + wideMargin + barHeight) * out->Share();
   Place(*bar, {left, window.y - top, width, barHeight});
-  const bool isLow = room < 2 * highestAnswers;
-  if (isLow) {
+  if (room < 2 * highestAnswers) {
     Place(*options, 0, {left, (low + barHeight) * out->Share() - barHeight});
   } else {
     Place(*options, 1, {window.x - reach + width, low + height + gap});
   }
-  frame->coveredByMode = {0, isLow ? (low + barHeight) * out->Share() : 0, reach, isLow ? top : 0};
+  frame->coveredByMode = {0, 0, reach, 0};
 }
