@@ -235,7 +235,8 @@ void ScreenFrame::PlaceSideMenu(float width) const {
 void ScreenFrame::ShowView(const Rect& view, float bars) const {
   camera->cam->viewport =
       Rect{view.x / window_.x, view.y / window_.y, view.width / window_.x, view.height / window_.y};
-  const Vec4 inside = glm::max(covered_, coveredByMode) - Vec4(view.x, view.y, window_.x - view.Right(), window_.y - view.Top());
+  const Vec4 inside = glm::max(covered_, coveredByMode) -
+                      Vec4(view.x, view.y, window_.x - view.Right(), window_.y - view.Top());
   camera->covered = (glm::max(inside, Vec4(0)) + Vec4(0, bars, 0, bars)) / Vec4(window_, window_);
 }
 

@@ -27,8 +27,8 @@ namespace fs = std::filesystem;
 namespace {
 
 // Made for screens that are still to come.
-const std::set<std::string> waiting{"bar-button",     "download-text", "filter-tag",
-                                    "slider",        "tree-header"};
+const std::set<std::string> waiting{"bar-button", "download-text", "filter-tag", "slider",
+                                    "tree-header"};
 
 // Where templates are named: what takes one in becomes a part of it, what has its address copies
 // it.

@@ -61,14 +61,16 @@ void QuizResultDisplayElement::OnEnable() {
   if (openQuizEvent) ListenWhileEnabled<&This::OpenQuizGallery>(openQuizEvent->Notify());
 }
 
-void QuizResultDisplayElement::Setup(int index, FilePointers<GlobalTextFilePointer> textFilePointers) {
+void QuizResultDisplayElement::Setup(int index,
+                                     FilePointers<GlobalTextFilePointer> textFilePointers) {
   index_ = index;
   globalTextFilePointers_ = std::move(textFilePointers);
   Load().Forget();
 }
 
 void QuizResultDisplayElement::ShowOnly(const Ref<SceneObject>& state) const {
-  for (const auto& each : {showOnSucces, showOnLoading, showOnError}) each->SetActive(each == state);
+  for (const auto& each : {showOnSucces, showOnLoading, showOnError})
+    each->SetActive(each == state);
 }
 
 Task<> QuizResultDisplayElement::Load() {

@@ -18,7 +18,8 @@ void QuestionResultElementAnswer::Setup(const std::string& answer, bool correct,
 
 void QuestionResultElement::OnEnable() {
   using This = QuestionResultElement;
-  if (openDescriptionEvent) ListenWhileEnabled<&This::OpenDescription>(openDescriptionEvent->Notify());
+  if (openDescriptionEvent)
+    ListenWhileEnabled<&This::OpenDescription>(openDescriptionEvent->Notify());
   if (openImageGalleryEvent) {
     ListenWhileEnabled<&This::OpenImageGallery>(openImageGalleryEvent->Notify());
   }
@@ -38,7 +39,8 @@ void QuestionResultElement::Setup(QuestionResults questions, int questionNr) {
 void QuestionResultElement::ShowAnswers(const QuizQuestionResultData& question) const {
   if (question.answers.size() > answerDisplayers.size()) Log::Error("need more answers displayers");
   for (int i = 0; i < std::ssize(answerDisplayers); ++i) {
-    const bool isUsed = i < std::ssize(question.answers), isRight = i == question.correctAnswerIndex;
+    const bool isUsed = i < std::ssize(question.answers),
+               isRight = i == question.correctAnswerIndex;
     answerDisplayers[i]->object->SetActive(isUsed);
     if (!isUsed) continue;
     answerDisplayers[i]->Setup(question.answers[i], isRight,
@@ -104,10 +106,10 @@ void SetQuestionResultsPage::WriteSummary(const QuizResultData& result) const {
   SetLabelText(headerLabel.Get(), result_names::Header(result_names::OfCategories(result)));
   const auto start = result.GetStart();
   if (!start) throw InvalidData("the result has no date");
-  SetLabelText(quizOverviewResultsLabel.Get(),
-               Format("<b>{0}: </b> {1}\n<b>{2}: </b> {3}\n<b>{4}: </b> {5}/{6}\n\n<i>{7}: </i> ",
-                      {youTookThisQuizOn.Value(), DateTimeUtilities::GetTimeSinceString(*start),
-                       YourTimeTakenWas.Value(), result.GetTimeTaken(), YourScoreWas.Value(),
-                       result.nrCorrectlyAnswered, result.totalNrQuestions,
-                       findOutMoreBelow.Value()}));
+  SetLabelText(
+      quizOverviewResultsLabel.Get(),
+      Format("<b>{0}: </b> {1}\n<b>{2}: </b> {3}\n<b>{4}: </b> {5}/{6}\n\n<i>{7}: </i> ",
+             {youTookThisQuizOn.Value(), DateTimeUtilities::GetTimeSinceString(*start),
+              YourTimeTakenWas.Value(), result.GetTimeTaken(), YourScoreWas.Value(),
+              result.nrCorrectlyAnswered, result.totalNrQuestions, findOutMoreBelow.Value()}));
 }

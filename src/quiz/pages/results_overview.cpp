@@ -75,9 +75,9 @@ void QuizResultElement::SetItemData(const QuizResult& result) {
   Show(failedGo, !result->IsPassed());
   SetLabelText(finishedQuizInMinLabel.Get(),
                Format("{0}: <b>{1}</b>", {finishedQuizInMinText.Value(), result->GetTimeTaken()}));
-  SetLabelText(scoreLabel.Get(),
-               Format("<b>{0}</b> {1} <b>{2}</b> {3}", {result->nrCorrectlyAnswered, outofText.Value(),
-                                                        result->totalNrQuestions, correctText.Value()}));
+  SetLabelText(scoreLabel.Get(), Format("<b>{0}</b> {1} <b>{2}</b> {3}",
+                                        {result->nrCorrectlyAnswered, outofText.Value(),
+                                         result->totalNrQuestions, correctText.Value()}));
   const auto start = result->date.empty() ? std::nullopt : result->GetStart();
   SetLabelText(dateLabel.Get(), start ? DateTimeUtilities::GetTimeSinceString(*start) : "");
   const auto& ids = result->selectionCategoryUniqueIDs;
@@ -102,7 +102,8 @@ void QuizResultElement::ShowCategories(const QuizResultData& result) const {
   std::string text = showtags || showBodyCategories ? selectionCategoriesText.Value() + ": " : "";
   text += Listed(categories, " -");
   if (showBodyCategories) {
-    text += "\n" + bodypartCategoriesText.Value() + ": " + Listed(result_names::OfRegions(result), all);
+    text +=
+        "\n" + bodypartCategoriesText.Value() + ": " + Listed(result_names::OfRegions(result), all);
   }
   if (showtags) {
     text += "\n" + tagCategoriesText.Value() + ": " + Listed(result_names::OfTags(result), all);

@@ -19,7 +19,8 @@ Vec3 CenterOf(const SelectionObject& part) { return part.objRenderer->WorldBound
 // Keeps the first of each name: the points of both sides share theirs.
 SelectionObjects OnePerName(SelectionObjects parts) {
   std::set<std::string> names;
-  std::erase_if(parts, [&](const auto& part) { return !names.insert(part->completeCleanName).second; });
+  std::erase_if(parts,
+                [&](const auto& part) { return !names.insert(part->completeCleanName).second; });
   return parts;
 }
 
@@ -125,7 +126,8 @@ SelectionObjects CurrentlySelectedQuizable::Candidates() const {
   }
   parts = OnePerName(std::move(parts));
   if (getDynamicAnswersType == withVisibilityTag) {
-    std::erase_if(parts, [&](const auto& part) { return part->visibilityTag != visibilityTagToUse; });
+    std::erase_if(parts,
+                  [&](const auto& part) { return part->visibilityTag != visibilityTagToUse; });
   }
   return parts;
 }

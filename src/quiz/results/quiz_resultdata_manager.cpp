@@ -38,7 +38,8 @@ Task<> QuizResultdataManager::AddNewQuestionResultDataForCurrentQuestion(
     Ref<Camera> screenshotCamera, SharedQuestion question, QuizAnswer given,
     int currentQuestionNumber) {
   const QuizResult result = currentQuizResultData;
-  if (!result) co_return Log::Error("no current quiz result data cannot store questions, setup first");
+  if (!result)
+    co_return Log::Error("no current quiz result data cannot store questions, setup first");
   QuizQuestionResultData record = RecordOf(*question, given);
   const std::string stem =
       storageManager->GetQuizQuestionsResultsFolderPathRelative(result->quizQuestionsFolder) +

@@ -19,7 +19,8 @@ Task<> QuizQuickResultsDisplayer::OpenQuickResultsWindow(QuizResult result,
   if (!result) co_return Log::Error("missing quiz results, cannot display");
   WriteLabels();
   const bool passed = result->IsPassed();
-  const auto verdict = passed ? quickResultScreenSuccesTweenable : quickResultScreenFailureTweenable;
+  const auto verdict =
+      passed ? quickResultScreenSuccesTweenable : quickResultScreenFailureTweenable;
   co_await Move(quickResultScreenTweenable, true, token);
   PlayQuizEffect(passed ? QuizEffectsTypes::passedQuiz : QuizEffectsTypes::FailedQuiz);
   co_await Move(verdict, true, token);

@@ -13,8 +13,9 @@ constexpr float musicVolume = 0.33f, musicFade = 2, passedFade = 1.5f;
 }  // namespace
 
 void QuizEffectsManager::SetEffect(QuizEffectsTypes type) {
-  const Ref<SoundClip> clips[] = {correct,      incorrect, answerShown, questionTransition, startQuiz,
-                                  answerHidden, endQuiz,   exitQuiz,    passedQuiz,         failedQuiz};
+  const Ref<SoundClip> clips[] = {correct,    incorrect,    answerShown, questionTransition,
+                                  startQuiz,  answerHidden, endQuiz,     exitQuiz,
+                                  passedQuiz, failedQuiz};
   const auto index = static_cast<size_t>(type);
   if (index >= std::size(clips)) return Log::Warning("Invalid quiz effect type.");
   PlaySound(clips[index].Get(), 1, type == QuizEffectsTypes::passedQuiz ? passedFade : 0, false);

@@ -9,7 +9,7 @@ namespace {
 // Units of the interface.
 constexpr float margin = 12, wideMargin = 16, gap = 12, corner = 20;
 constexpr float barHeight = 44, cardWidth = 400;
-constexpr float padding = 16, sheetEdge = 8;  // the edge is free below a sheet
+constexpr float padding = 16, sheetEdge = 8;             // the edge is free below a sheet
 constexpr float questionLine = 26, questionSpeed = 180;  // units per second
 constexpr float answersGaps = 3 * 8, lowestAnswers = 4 * 38 + answersGaps;
 constexpr float highestAnswers = 4 * 52 + answersGaps;
@@ -37,8 +37,8 @@ float QuizFrame::FillSheet(float width, float room) {
   sheet->SetWidth(width);
   const float step = questionSpeed * now.realDelta;
   const float needed = std::max(questionLine, question->PreferredHeight());
-  questionHeight_ = std::max(
-      questionLine, std::clamp(needed, questionHeight_ - step, questionHeight_ + step));
+  questionHeight_ =
+      std::max(questionLine, std::clamp(needed, questionHeight_ - step, questionHeight_ + step));
   const float above = padding + questionHeight_ + gap;
   const float explaining = explanation->PreferredHeight();
   const float below = explained->Share() * (gap + explaining) + padding;

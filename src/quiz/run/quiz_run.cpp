@@ -155,8 +155,9 @@ Task<QuizRuningManager::Outcome> QuizRuningManager::Ask(SharedRun run, int index
 Task<QuizRuningManager::Outcome> QuizRuningManager::AskWhatToDo(SharedRun run,
                                                                 std::string message) {
   using Buttons = LocalizeableKeys::buttons;
-  const auto answer = co_await NotificationManager::Instance()->defaultStringNotification->OpenAsync(
-      message, {Buttons::retry(), Buttons::skip(), Buttons::stop()});
+  const auto answer =
+      co_await NotificationManager::Instance()->defaultStringNotification->OpenAsync(
+          message, {Buttons::retry(), Buttons::skip(), Buttons::stop()});
   if (answer.buttonPressed == Buttons::stop()) run->source.Cancel();
   if (answer.buttonPressed == Buttons::retry()) co_return std::nullopt;
   co_return QuizProgressBarState::skipped;
@@ -212,7 +213,8 @@ void QuizRuningManager::ResetSelectionObjectStates() const {
 
 void QuizRuningManager::QuestionRunner_OnQuizVisibilitySetupStart() {
   ResetSelectionObjectStates();
-  if (const auto& objects = currentQuizSetupData->showHideSceneObjectsBeforeQuestion) objects->Set();
+  if (const auto& objects = currentQuizSetupData->showHideSceneObjectsBeforeQuestion)
+    objects->Set();
   OnQuestionVisibilitySetupStart();
 }
 

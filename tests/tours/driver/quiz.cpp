@@ -29,11 +29,12 @@ void AwaitQuestion(Tour& tour, const YAML::Node&) {
 }
 
 void Answer(Tour& tour, const YAML::Node& node) {
-  const auto answers = node.IsSequence() ? node.as<std::vector<std::string>>()
-                                         : std::vector{node.as<std::string>()};
+  const auto answers =
+      node.IsSequence() ? node.as<std::vector<std::string>>() : std::vector{node.as<std::string>()};
   for (const std::string& answer : answers) {
     AwaitQuestion(tour, node);
-    tour.Press(ScreenRect(*quiz_player::ButtonToPress(answer == "right")->object->GetRect()).Center());
+    tour.Press(
+        ScreenRect(*quiz_player::ButtonToPress(answer == "right")->object->GetRect()).Center());
     tour.Frame();
     tour.Release();
     tour.Frames(0.1);
