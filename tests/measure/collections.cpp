@@ -63,7 +63,7 @@ double LongestKey(tours::Tour& tour, const std::string& field, const std::string
 }
 
 void MeasureCollections() {
-  tours::Tour tour({.size = {400, 800}});
+  tours::Tour tour({});  // in a large window, where thumbnails are the largest
   tour.Run("[wait: ready, wait: 0.5]");
   WriteNotes(2000);
   WriteViews(tour, 200);
