@@ -22,6 +22,10 @@ std::shared_ptr<Note> Parse(const std::string& text) {
   }
 }
 
+bool Write(const Note& note, OnFailure onFailure) {
+  return note.IsEmpty() ? note.Delete(onFailure) : note.Save(onFailure);
+}
+
 // The names of a meridian's points differ in their numbers alone, so a shorter one comes first.
 bool ComesFirst(const std::shared_ptr<Note>& a, const std::shared_ptr<Note>& b) {
   const auto place = [](const Note& note) {
@@ -43,6 +47,8 @@ Task<> NoteManager::Initialize() {
 }
 
 void NoteManager::DeInitialize() {
+  std::erase_if(unsaved_,
+                [](const auto& entry) { return Write(*entry.second, OnFailure::OnlyLog); });
   LocalizationManager::Get().OnNewLanguageLoaded.Remove<&NoteManager::CreateSearchableNotes>(this);
   appEvents.onRestoredDataFromCloud.Remove<&NoteManager::CreateSearchableNotes>(this);
   IsInitialized() = false;
@@ -116,7 +122,7 @@ void NoteManager::DeleteAllNotes() {
 
 bool NoteManager::Store(const std::shared_ptr<Note>& note, const SelectionObject& point) {
   const auto onFailure = unsaved_.contains(note->id) ? OnFailure::OnlyLog : OnFailure::TellTheUser;
-  if (!(note->IsEmpty() ? note->Delete(onFailure) : note->Save(onFailure))) {
+  if (!Write(*note, onFailure)) {
     unsaved_[note->id] = note;
     return false;
   }

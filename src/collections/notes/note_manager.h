@@ -19,8 +19,8 @@ class NoteManager : public SingletonAsset<NoteManager> {
   void RemoveSearchableNote(const Note& note);
   void DeleteAllNotes();
 
-  // Writes a note, or deletes an empty one. One that can't be written is kept for the next try;
-  // the user hears of that once.
+  // Writes a note, or deletes an empty one. One that can't be written is kept for the next try, at
+  // the latest when the app ends; the user hears of that once.
   bool Store(const std::shared_ptr<Note>& note, const SelectionObject& point);
   std::shared_ptr<Note> FindUnsaved(const std::string& id) const;
 

@@ -164,10 +164,11 @@ TEST_F(NotesTest, ThatCannotBeWrittenWaitForTheNextTry) {
   Select("LI_4");
   EXPECT_EQ(Text("Interface/Popups"), "");
   EXPECT_THAT(Index(), ElementsAre());
-  Files::Delete(Path("ST_points"));
   Select("ST_36");
   EXPECT_EQ(Field().Text(), "Dear to me");
   Select("LI_4");
+  Files::Delete(Path("ST_points"));
+  Restart();
   EXPECT_EQ(Stored(), "Dear to me");
 }
 
