@@ -4,6 +4,7 @@
 
 #include "engine/system/screen.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "interface/popups/popups.h"
 #include "interface/screen/safe_area.h"
@@ -41,6 +42,7 @@ void FormLayer::OnEnable() {
 // The field is enabled after its layer, so it can only be activated here.
 void FormLayer::OnLateFrame() {
   FitArea();
+  RevealFocus();
   if (!std::exchange(isNew_, false) || !firstField || Popup::IsAnyOpen()) return;
   firstField->Activate();
   firstField->SetCaret(static_cast<int>(firstField->Text().size()));
@@ -61,4 +63,15 @@ void FormLayer::FitArea() const {
   const float keyboard = screen.keyboardIsVisible ? screen.keyboardHeight : 0;
   area->SetOffsetMin({covered.x, std::max(covered.y, keyboard / canvas->ScaleFactor())});
   area->SetOffsetMax({-covered.z, -covered.w});
+}
+
+// When the keyboard comes or the device is turned, what is being written stays in sight.
+void FormLayer::RevealFocus() {
+  if (!area || std::exchange(roomHeight_, area->Height()) == area->Height()) return;
+  const auto* events = EventSystem::Current();
+  const SceneObject* selected = events ? events->Selected() : nullptr;
+  auto* view = selected && selected->IsBelow(*object) ? selected->GetAbove<ScrollView>() : nullptr;
+  if (!view) return;
+  Layout::Run(*object);
+  view->Reveal(*selected->GetRect());
 }

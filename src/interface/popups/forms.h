@@ -104,7 +104,9 @@ class FormLayer : public Component {
 
  private:
   void FitArea() const;
+  void RevealFocus();
 
   Ref<SceneObject> focusBefore_;
+  float roomHeight_ = 0;
   bool isNew_ = false;
 };

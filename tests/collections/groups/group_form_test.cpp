@@ -4,7 +4,9 @@
 #include "body/selection/selection_manager.h"
 #include "collections/groups/group_displayers.h"
 #include "engine/system/files.h"
+#include "engine/system/screen.h"
 #include "tests/support/running_app.h"
+#include "tests/support/sight.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -109,4 +111,14 @@ TEST_F(OwnGroups, ATableWithColumnsEditsItsGroupToo) {
   table.Setup(Store("A"));
   table.editEvent->NotifyNow();
   EXPECT_EQ(Form().title->Text(), "A");
+}
+
+TEST_F(OwnGroups, TheFieldThatIsWrittenIntoStaysInSightWhenTheKeyboardComes) {
+  Form().Open(nullptr);
+  Settle();
+  Tap(*Form().description->object);
+  screen.keyboardIsVisible = true;
+  screen.keyboardHeight = 560;
+  Settle();
+  EXPECT_GT(Sight::PlaceOf(*Form().description->object).y, 560);
 }

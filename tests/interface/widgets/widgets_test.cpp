@@ -54,6 +54,13 @@ struct Swiping : Widgets {
     StepFor(0.3);
     return Place();
   }
+  template <class Swipe>
+  Event<>& Heard() {
+    auto& event = row->object->Add<Swipe>();
+    event.swiper = row;
+    KitTest::Enable(event);
+    return event.Notify();
+  }
   float Place() const { return row->listItem->AnchoredPosition().x; }
   ScrollView* list = nullptr;
   SwipeableElement* row = nullptr;
@@ -67,7 +74,8 @@ struct Words : ButtonCloudInstantiated<std::string> {};
 }  // namespace
 
 TEST_F(Swiping, AShortDragOpensAnAreaAndALongOneTakesItsAction) {
-  Counter right(row->OnFullSwipeRight), left(row->OnFullSwipeLeft), tapped(row->onRightAreaEvent);
+  Counter right(Heard<OnSwipeAllTheWay>()), left(Heard<OnFullSwipeLeft>());
+  Counter tapped(row->onRightAreaEvent);
   EXPECT_EQ(Swipe(-30), -72);
   Tap({370, 28});
   EXPECT_EQ(tapped.count, 1);
