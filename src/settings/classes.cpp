@@ -25,6 +25,7 @@ void AddSettingsClasses() {
   CLASS(SetShadowSettingPipeline);
   CLASS(SetUISizeSetting);
   CLASS(SettingDropdown);
+  CLASS(SettingRow);
   CLASS(SettingSetter);
   CLASS(SettingToggle);
   CLASS(SettingsManager);

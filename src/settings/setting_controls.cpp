@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/scene/scene_object.h"
+
 void SettingToggle::OnEnable() {
   ListenWhileEnabled<&SettingToggle::OnToggled>(toggle->OnValueChanged);
   ListenWhileEnabled<&SettingToggle::ShowState>(Setting::OnSettingsChange);
@@ -22,4 +24,16 @@ void SettingDropdown::ShowState() {
   if (current != settings.end()) {
     dropdown->SetIndexSilently(static_cast<int>(current - settings.begin()));
   }
+}
+
+void SettingRow::OnRectChanged() {
+  constexpr float leastForName = 92, rowHeight = 56, columnHeight = 88, belowControl = 8;
+  RectTransform& rect = *object->GetRect();
+  const bool isColumn = rect.Width() - object->Children().back()->GetRect()->Width() < leastForName;
+  if (isColumn) object->FindChild("Names")->GetRect()->SetWidth(rect.Width());
+  if (std::exchange(stack->vertical, isColumn) == isColumn) return;
+  stack->across = isColumn ? Side::Start : Side::Center;
+  stack->spacing = isColumn ? 0 : 8;
+  stack->padding.y = isColumn ? belowControl : 0;
+  rect.SetHeight(isColumn ? columnHeight : rowHeight);
 }

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/ui/dropdown.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/toggle.h"
 #include "settings/setting.h"
 
@@ -32,4 +33,13 @@ class SettingDropdown : public Component {
  private:
   void OnChosen(int index) { settings.at(static_cast<size_t>(index))->Set(); }
   void ShowState();
+};
+
+// The child "Names" and, as the last one, a control. Where that would leave too little room for a
+// word, it stands below the names.
+class SettingRow : public Component {
+ public:
+  FIELDS(Component, stack)
+  OwnRef<Stack> stack;
+  void OnRectChanged() override;
 };

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/system/screen.h"
+#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
 #include "interface/screen/safe_area.h"
 
 namespace {
@@ -11,7 +13,9 @@ namespace {
 constexpr float margin = 12, wideMargin = 16, gap = 12;  // wide: in landscape
 constexpr float corner = 20;                             // radius of the panel's
 constexpr float barHeight = 44;                          // of top bar and selection options
-constexpr float pillWidth = 44, pillHeight = 132;
+constexpr float pillWidth = 44;  // and height of each of its buttons
+constexpr float roomForFlatPill = 110;  // between the bars; with less it would cover the selected point
+constexpr float shadowReach = 24;
 constexpr float visibilityHeight = 64, visibilityWidth = 376, visibilityMost = 480;
 constexpr float visibilityLeast = 280, besideFeet = 40;  // from the middle of a low window
 
@@ -32,7 +36,8 @@ constexpr float handleInside = 12;  // the panel; the rest reaches over its edge
 constexpr float wideTopBar = 400, narrowTopBar = 192;  // the narrow one has an icon for the search
 constexpr float roomForWideTopBar = 900;               // of the window
 constexpr float roomForPillBeside = 484;               // of the view
-constexpr float roomForOptionWords = 330;              // between its margins
+constexpr float optionsWithoutWords = 193, beforeOptionWord = 6;
+constexpr float roomForOpenerWord = 370;  // in the selection bar
 constexpr float sideMenuWidth = 480;
 
 constexpr float railWidth = 80, tabBarHeight = 64;
@@ -40,6 +45,7 @@ constexpr Vec2 railTab{64, 60};
 constexpr Vec2 pill{46, 28};  // behind the icon of a tab in a bar
 constexpr float pillTop = 7.5f;
 constexpr float shortRailTab = 44, roomForTabWords = 560;
+constexpr float tabForWord = 48, tabForLargeWord = 56;  // widths in a bar
 constexpr float railTop = 72, railGap = 4;
 constexpr float pagePadding = 4;  // more beside the rail
 
@@ -72,6 +78,7 @@ void ScreenFrame::OnLateFrame() {
   Show(panel, opened->Share() > 0 && present->Share() > 0);
   opener->SetActive(opened->Share() == 0);
   sheetHandle->SetActive(!isLandscape);
+  opener->FindChild("Label")->SetActive(window_.x >= roomForOpenerWord);
   isLandscape ? ArrangeLandscape() : ArrangePortrait();
   MoveViewPillAside();
 }
@@ -126,10 +133,17 @@ void ScreenFrame::ArrangePortrait() {
   const float content = std::max(part, normal);  // while it opens, it doesn't change its size
   Place(*panel, {0, sheet - headHeight - content, width, content});
 
-  const float barTop = top - margin + (1 - Out(topBar)) * (margin + barHeight);
+  const float barTop = Interpolate(window_.y + barHeight + shadowReach, top - margin, Out(topBar));
   Place(*topBar.rect, {left, barTop - barHeight, right - left, barHeight});
-  Place(*viewPill,
-        {right - pillWidth, top - margin - barHeight - gap - pillHeight, pillWidth, pillHeight});
+  const Vec2 pillCorner(right, top - margin - barHeight - gap);
+  const float aboveOptions = pillCorner.y - barHeight - gap;
+  const float atLevel1 = aboveOptions - fixed - normal;
+  if (atLevel1 >= std::min(PillLength(), roomForFlatPill)) {
+    PlaceViewPill(pillCorner, std::max(atLevel1, aboveOptions - sheet) < PillLength());
+  } else {
+    const float gone = opened->Share() * present->Share();
+    PlaceViewPill({Interpolate(right, width + pillWidth + shadowReach, gone), pillCorner.y}, false);
+  }
   const float visibility = std::min(visibilityMost, right - left);
   const float low = covered_.y + margin;
   Place(*visibilityBar.rect,
@@ -138,7 +152,7 @@ void ScreenFrame::ArrangePortrait() {
          visibilityHeight});
   const float sunk = (1 - Out(selectionOptions)) * (gap + barHeight + corner);
   Place(*selectionOptions.rect, 0, {left, sheet + gap - sunk});
-  ShowOptionWords(true);
+  ShowOptionWords(right - left);
 
   PlaceSideMenu(width);
   const float below = std::max(0.f, sheet - corner);  // it goes on behind the round corners
@@ -205,27 +219,51 @@ void ScreenFrame::PlaceWideBars(float viewLeft) const {
 
   const bool isNarrow = window_.x < roomForWideTopBar;
   const float barWidth = std::min(isNarrow ? narrowTopBar : wideTopBar, room);
-  const float barTop = top + (1 - Out(topBar)) * (wideMargin + barHeight);
+  const float barTop = Interpolate(window_.y + barHeight + shadowReach, top, Out(topBar));
   Place(*topBar.rect, {left, barTop - barHeight, barWidth, barHeight});
   const bool isPillBeside =
       isNarrow ? room >= narrowTopBar + gap + pillWidth : window_.x - viewLeft >= roomForPillBeside;
   const float pillTop = isPillBeside ? top : top - barHeight - wideMargin;
-  Place(*viewPill, {right - pillWidth, pillTop - pillHeight, pillWidth, pillHeight});
+  PlaceViewPill({right, pillTop}, false);
 
   const float visibilitySunk = (1 - visibilityBar.out->Share()) * (low + visibilityHeight + corner);
   const float beside = (left + right) / 2 - besideFeet - left;
   const float visibility = std::clamp(beside, visibilityLeast, visibilityWidth);
   Place(*visibilityBar.rect, {left, low - visibilitySunk, visibility, visibilityHeight});
   const float besideCard = room - (opened->Share() > 0 ? 0 : cardWidth + gap);
-  ShowOptionWords(besideCard >= roomForOptionWords);
-  const float optionsSunk = (1 - Out(selectionOptions)) * (low + barHeight + corner);
-  Place(*selectionOptions.rect, 1, {right, low - optionsSunk});
+  ShowOptionWords(besideCard);
+  if (opened->Share() == 0 && besideCard < optionsWithoutWords) {  // they stand on the card
+    const float above = low + cardHeight + gap;
+    Place(*selectionOptions.rect, 0,
+          {covered_.x + gripWidth + gap, Interpolate(-barHeight - corner, above, Out(selectionOptions))});
+  } else {
+    const float optionsSunk = (1 - Out(selectionOptions)) * (low + barHeight + corner);
+    Place(*selectionOptions.rect, 1, {right, low - optionsSunk});
+  }
 }
 
-void ScreenFrame::ShowOptionWords(bool visible) const {
+float ScreenFrame::PillLength() const {
+  const auto& buttons = viewPill->object->FindChild("Buttons")->Children();
+  return pillWidth * static_cast<float>(std::ranges::count_if(buttons, &SceneObject::IsActiveSelf));
+}
+
+void ScreenFrame::PlaceViewPill(Vec2 upperRight, bool liesFlat) const {
+  viewPill->object->FindChild("Buttons")->Get<Stack>()->vertical = !liesFlat;
+  const Vec2 size = liesFlat ? Vec2(PillLength(), pillWidth) : Vec2(pillWidth, PillLength());
+  Place(*viewPill, {upperRight.x - size.x, upperRight.y - size.y, size.x, size.y});
+}
+
+void ScreenFrame::ShowOptionWords(float room) const {
+  std::vector<SceneObject*> words;
+  float needed = optionsWithoutWords;
   for (const auto& option : selectionOptions.rect->object->FindChild("Options")->Children()) {
-    if (SceneObject* word = option->FindChild("Label")) word->SetActive(visible);
+    SceneObject* const word = option->FindChild("Label");
+    if (!word) continue;
+    words.push_back(word);
+    needed += beforeOptionWord + word->Get<Label>()->PreferredWidth();
   }
+  // While the bar is away they are shown, since only then they follow the language.
+  for (SceneObject* word : words) word->SetActive(needed <= room || Out(selectionOptions) == 0);
 }
 
 void ScreenFrame::PlaceSideMenu(float width) const {
@@ -272,16 +310,18 @@ void SideMenuFrame::ArrangeTabs(bool isColumn) const {
   for (const auto& tab : tabs->object->Children()) {
     if (tab->IsActiveSelf()) shown.push_back(tab.get());
   }
-  const bool hasWords = !isColumn || object->GetRect()->Height() >= roomForTabWords;
   const Vec2 room = tabs->Size();
-  const Vec2 size = isColumn ? Vec2(railTab.x, hasWords ? railTab.y : shortRailTab)
-                             : Vec2(room.x / static_cast<float>(shown.size()), room.y);
+  const float share = room.x / static_cast<float>(shown.size());
+  const bool hasWords = isColumn ? object->GetRect()->Height() >= roomForTabWords : share >= tabForWord;
+  const Vec2 size = isColumn ? Vec2(railTab.x, hasWords ? railTab.y : shortRailTab) : Vec2(share, room.y);
+  const float aboveFill = hasWords ? pillTop : (size.y - pill.y) / 2;
   float at = 0;
   for (SceneObject* tab : shown) {
     tab->FindChild("Label")->SetActive(hasWords);
+    tab->FindChild("Label")->Get<Label>()->SetFontSize(size.x < tabForLargeWord ? 9.5f : 11);
     RectTransform& fill = *tab->FindChild("Fill")->GetRect();
-    fill.SetOffsetMin(isColumn ? Vec2(0) : Vec2((size.x - pill.x) / 2, size.y - pillTop - pill.y));
-    fill.SetOffsetMax(isColumn ? Vec2(0) : Vec2((pill.x - size.x) / 2, -pillTop));
+    fill.SetOffsetMin(isColumn ? Vec2(0) : Vec2((size.x - pill.x) / 2, size.y - aboveFill - pill.y));
+    fill.SetOffsetMax(isColumn ? Vec2(0) : Vec2((pill.x - size.x) / 2, -aboveFill));
     const Vec2 corner = isColumn ? Vec2((room.x - size.x) / 2, room.y - at - size.y) : Vec2(at, 0);
     Place(*tab->GetRect(), {corner.x, corner.y, size.x, size.y});
     at += isColumn ? size.y + railGap : size.x;

@@ -82,7 +82,9 @@ class ScreenFrame : public Component {
   void PlaceSidePanel(float edge, float width) const;  // edge: how far it reaches into the window
   void PlaceSideHandle(float edge) const;
   void PlaceWideBars(float viewLeft) const;
-  void ShowOptionWords(bool visible) const;  // beside their icons
+  float PillLength() const;  // by the number of its buttons
+  void PlaceViewPill(Vec2 upperRight, bool liesFlat) const;
+  void ShowOptionWords(float room) const;  // beside their icons, if they fit
   void PlaceSideMenu(float width) const;
   void ShowView(const Rect& view, float bars) const;  // how far they reach into it
 

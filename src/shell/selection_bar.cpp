@@ -2,6 +2,7 @@
 
 #include "body/selection/selection_manager.h"
 #include "engine/ui/button.h"
+#include "engine/ui/layout.h"
 #include "interface/screen/color_themes.h"
 #include "interface/texts/point_links.h"
 #include "localization/localization_manager.h"
@@ -28,6 +29,7 @@ void SelectionTitle::Show() {
   code->SetColor(TextColorOn(color));
   plate->SetColor(color);
   plate->object->Get<Button>()->SetInteractable(!isMeridian);
+  plate->object->Get<Stack>()->padding.z = isMeridian ? 9 : 4;  // the arrow has room of its own
   arrow->SetColor(TextColorOn(color));
   arrow->object->SetActive(!isMeridian);
   name->SetText(names[isMeridian ? 2 : 1]);

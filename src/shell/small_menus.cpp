@@ -16,7 +16,7 @@ void MenuLayer::Close() {
 }
 
 void MenuLayer::OnLateFrame() {
-  constexpr float margin = 12, gap = 8;
+  constexpr float margin = 12, gap = 8, leastHeight = 300;
   const RectTransform& window = *object->GetRect();
   const Vec4 covered = UnsafeMargins(Canvas::Of(*object)) + margin;
   Vec2 low(covered.x, covered.y), high = window.Size() - Vec2(covered.z, covered.w);
@@ -27,9 +27,13 @@ void MenuLayer::OnLateFrame() {
       return Vec2(window.PointFromWorld(corner)) - Vec2(own.x, own.y);
     };
     const Vec2 upperLeft = placeOf(corners[1]);
-    if (place == MenuPlace::Left) high = upperLeft - Vec2(gap, 0);
+    if (place == MenuPlace::Left) {
+      const bool liesFlat = beside->Width() > beside->Height();  // then it stands below
+      high = liesFlat ? placeOf(corners[3]) - Vec2(0, gap) : upperLeft - Vec2(gap, 0);
+    }
     if (place == MenuPlace::Above) {
-      low = upperLeft + Vec2(0, gap);
+      // In a low window it covers what it belongs to.
+      low = high.y - upperLeft.y < leastHeight ? placeOf(corners[0]) : upperLeft + Vec2(0, gap);
       high.x = placeOf(corners[2]).x;
     }
     if (place == MenuPlace::Over) {

@@ -33,11 +33,13 @@ void CenterOnChildItem::HardSetCenterOnItem(const RectTransform* item) {
 
 void StripSpacing::OnRectChanged() {
   constexpr float usualSpacing = 8;
-  constexpr int least = 3;  // they may come closer: the edges of most don't show
+  constexpr float closest = -8;  // three may come closer: the edges of most don't show
   const float width = object->GetRect()->Width();
   const int fitting = static_cast<int>(width / (itemWidth + usualSpacing));
+  const int least = width / 3 - itemWidth >= closest ? 3 : 1;
   const int count = std::max(least, fitting % 2 == 0 ? fitting - 1 : fitting);
   row->spacing = width / static_cast<float>(count) - itemWidth;
+  row->padding.x = row->padding.z = count == 1 ? row->spacing / 2 : 0;
   Layout::Run(*row->object);  // for whoever brings an item to the middle now
 }
 
