@@ -13,8 +13,9 @@ namespace {
 constexpr float margin = 12, wideMargin = 16, gap = 12;  // wide: in landscape
 constexpr float corner = 20;                             // radius of the panel's
 constexpr float barHeight = 44;                          // of top bar and selection options
-constexpr float pillWidth = 44;  // and height of each of its buttons
-constexpr float roomForFlatPill = 110;  // between the bars; with less it would cover the selected point
+constexpr float pillWidth = 44;                          // and height of each of its buttons
+constexpr float roomForFlatPill =
+    110;  // between the bars; with less it would cover the selected point
 constexpr float shadowReach = 24;
 constexpr float visibilityHeight = 64, visibilityWidth = 376, visibilityMost = 480;
 constexpr float visibilityLeast = 280, besideFeet = 40;  // from the middle of a low window
@@ -235,7 +236,8 @@ void ScreenFrame::PlaceWideBars(float viewLeft) const {
   if (opened->Share() == 0 && besideCard < optionsWithoutWords) {  // they stand on the card
     const float above = low + cardHeight + gap;
     Place(*selectionOptions.rect, 0,
-          {covered_.x + gripWidth + gap, Interpolate(-barHeight - corner, above, Out(selectionOptions))});
+          {covered_.x + gripWidth + gap,
+           Interpolate(-barHeight - corner, above, Out(selectionOptions))});
   } else {
     const float optionsSunk = (1 - Out(selectionOptions)) * (low + barHeight + corner);
     Place(*selectionOptions.rect, 1, {right, low - optionsSunk});
@@ -312,15 +314,18 @@ void SideMenuFrame::ArrangeTabs(bool isColumn) const {
   }
   const Vec2 room = tabs->Size();
   const float share = room.x / static_cast<float>(shown.size());
-  const bool hasWords = isColumn ? object->GetRect()->Height() >= roomForTabWords : share >= tabForWord;
-  const Vec2 size = isColumn ? Vec2(railTab.x, hasWords ? railTab.y : shortRailTab) : Vec2(share, room.y);
+  const bool hasWords =
+      isColumn ? object->GetRect()->Height() >= roomForTabWords : share >= tabForWord;
+  const Vec2 size =
+      isColumn ? Vec2(railTab.x, hasWords ? railTab.y : shortRailTab) : Vec2(share, room.y);
   const float aboveFill = hasWords ? pillTop : (size.y - pill.y) / 2;
   float at = 0;
   for (SceneObject* tab : shown) {
     tab->FindChild("Label")->SetActive(hasWords);
     tab->FindChild("Label")->Get<Label>()->SetFontSize(size.x < tabForLargeWord ? 9.5f : 11);
     RectTransform& fill = *tab->FindChild("Fill")->GetRect();
-    fill.SetOffsetMin(isColumn ? Vec2(0) : Vec2((size.x - pill.x) / 2, size.y - aboveFill - pill.y));
+    fill.SetOffsetMin(isColumn ? Vec2(0)
+                               : Vec2((size.x - pill.x) / 2, size.y - aboveFill - pill.y));
     fill.SetOffsetMax(isColumn ? Vec2(0) : Vec2((pill.x - size.x) / 2, -aboveFill));
     const Vec2 corner = isColumn ? Vec2((room.x - size.x) / 2, room.y - at - size.y) : Vec2(at, 0);
     Place(*tab->GetRect(), {corner.x, corner.y, size.x, size.y});

@@ -17,13 +17,17 @@ struct SmallWindows : RunningApp {
   static bool Overlap(const Rect& a, const Rect& b) {
     return a.x + 1 < b.Right() && b.x + 1 < a.Right() && a.y + 1 < b.Top() && b.y + 1 < a.Top();
   }
-  static Rect PlaceOf(const std::string& path) { return Sight::ScreenRect(Find("Interface/" + path)); }
+  static Rect PlaceOf(const std::string& path) {
+    return Sight::ScreenRect(Find("Interface/" + path));
+  }
 
   static void ExpectBarsApart() {
-    const std::string bars[] = {"TopBar/History", "ViewPill/Buttons", "SelectionOptions/Options", "SelectionBar"};
+    const std::string bars[] = {"TopBar/History", "ViewPill/Buttons", "SelectionOptions/Options",
+                                "SelectionBar"};
     for (const auto& one : bars) {
       for (const auto& other : bars) {
-        if (one >= other || !IsVisible("Interface/" + one) || !IsVisible("Interface/" + other)) continue;
+        if (one >= other || !IsVisible("Interface/" + one) || !IsVisible("Interface/" + other))
+          continue;
         EXPECT_FALSE(Overlap(PlaceOf(one), PlaceOf(other))) << one << " and " << other;
       }
     }
