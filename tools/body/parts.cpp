@@ -130,6 +130,8 @@ void WriteList(std::ofstream& out, const std::string& name, const Json& list) {
 
 }  // namespace
 
+Json StoredView(const View& view) { return ToJson(view); }
+
 std::vector<Part> ListParts(const Body& body, const Atlas& atlas) {
   std::vector<Part> left(atlas.points.size() + atlas.meridians.size());
   auto addPoint = [&](size_t i) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <nlohmann/json_fwd.hpp>
+
 #include "atlas.h"
 #include "views.h"
 
@@ -16,6 +18,9 @@ struct Part {
 };
 
 std::vector<Part> ListParts(const Body& body, const Atlas& atlas);
+
+// A view as the app stores it, in its space.
+nlohmann::ordered_json StoredView(const View& view);
 
 // Writes the table of parts, regions and meridians in the space of the app.
 void WriteParts(const std::string& file, const std::vector<Part>& parts, const Body& body,

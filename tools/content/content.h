@@ -26,6 +26,7 @@ class Content {
   std::map<std::string, YAML::Node> parts;  // points, meridians and extraordinary vessels by key
   std::vector<Language> languages;          // English first
   std::string interfaceTable;
+  std::multimap<std::string, std::string> regions;  // of the body, by the keys of their points
 
   // Every fault that could mislead a reader or break a form, one message each.
   std::vector<std::string> Faults() const;

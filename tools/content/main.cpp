@@ -69,6 +69,7 @@ class Writer {
     for (const YAML::Node& point : content_.points) WritePart(point, "point", PointText(point));
     for (const YAML::Node& meridian : content_.meridians)
       WritePart(meridian, "meridian", MeridianText(meridian));
+    for (const Language& language : content_.languages) WriteModelMetadata(language);
     for (const Language& language : content_.languages)
       for (const char* kind : {"location_images", "needling_images", "needling_videos"})
         // An empty file would count as missing.
@@ -275,10 +276,13 @@ class Writer {
   // Describes a file about a point or meridian with a short text, for which each kind of file has a
   // field of its own.
   Json Metadata(const YAML::Node& part, const std::string& field, const std::string& text) const {
+    return Metadata(Code(Text(part["key"])) + " " + Text(part["pinyin"]), field, text);
+  }
+  Json Metadata(const std::string& title, const std::string& field, const std::string& text) const {
     const std::string updated = Text(content_.files["updated"]);
     return {{"created", updated},
             {"lastUpdated", updated},
-            {"title", Code(Text(part["key"])) + " " + Text(part["pinyin"])},
+            {"title", title},
             {field, text},
             {"dataDescription", {{"description_long", ""}, {"description_short", text}}},
             {"dataSource", {{"author", Text(content_.files["author"])}, {"copyrighted", false}}}};
@@ -312,10 +316,45 @@ class Writer {
       add("video", "points.mp4", metadata);
     }
     for (const Language& language : content_.languages) {
+      list["assetBundleFilePointers"] = ModelPointers(key, language);
       list["imageFilePointers"] = WriteCaptions(part, kind, folder, language);
       Write(selectionData + language.Code() + "/" + folder + "main_pointerlist.json",
             list.dump(2) + "\n");
     }
+  }
+
+  static std::string ModelPath(const std::string& language, const std::string& name) {
+    return language + "/_files/models/" + name;
+  }
+
+  // One file serves all platforms and languages.
+  void WriteModelMetadata(const Language& language) {
+    for (const std::string& model : Texts(content_.files["models"])) {
+      const std::string title = Text(language.texts["captions"][model]);
+      Json metadata = Metadata(title, "caption", title);
+      metadata["previewImagePath"] = ModelPath("en", model + "_preview.jpg");
+      metadata["templateModelName"] = model;
+      for (const char* platform : {"ios", "android", "osx", "wsa", "windows64", "windows", "webGL"})
+        metadata["filePlatformSuffix"][platform] = "-_universal";
+      Write(selectionData + ModelPath(language.Code(), model + "_metadata.txt"),
+            metadata.dump(2) + "\n");
+    }
+  }
+
+  // A point that lies on a model lists that one first, and the others to step on to.
+  Json ModelPointers(const std::string& key, const Language& language) const {
+    const auto regions = content_.regions.equal_range(key);
+    std::vector<std::string> models = Texts(content_.files["models"]);
+    const auto own = std::find_first_of(models.begin(), models.end(), regions.first, regions.second,
+                           [](auto& model, auto& region) { return model == region.second; });
+    Json pointers = Json::array();
+    if (own == models.end()) return pointers;
+    std::rotate(models.begin(), own, models.end());
+    for (const std::string& model : models)
+      pointers.push_back({{"ID", model},
+                          {"metadataFilePath", ModelPath(language.Code(), model + "_metadata.txt")},
+                          {"filePath", ModelPath("en", model)}});
+    return pointers;
   }
 
   // All languages share the pictures, and each has captions of its own. Returns their pointers.
