@@ -184,6 +184,9 @@ void DisplayPointLocationData::Show(const std::string& text,
       [](const auto& each) { return each && each->ID.find("location") != std::string::npos; });
   ShowPictures(locationImageGallery, std::move(ofLocation));
   ShowPictures(locationReferencesImageGallery, references);
+  if (!modelsRequest) return;
+  modelsRequest->SetToLoadingState();  // the run itself may have to wait for a former one
+  modelsRequest->WaitTillCancelledCurrentRequestThenStartNewRequest().Forget();
 }
 
 void DisplayPointTechniqueData::Show(const std::string& text,

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "content/transfer/requests.h"
 #include "body/widgets/selection_page.h"
 #include "interface/media/download_galleries.h"
 #include "interface/players/video_gallery.h"
@@ -94,10 +95,11 @@ class DisplayPointLocationData : public MainTextPage {
  public:
   DisplayPointLocationData() { referencesFolder = "location_images_references"; }
   FIELDS(MainTextPage, locationSegmentDisplayer, locationNotesListSegmentDisplayer,
-         locationImageGallery, locationReferencesImageGallery)
+         locationImageGallery, locationReferencesImageGallery, modelsRequest)
   Ref<LabelSegmentDisplayer> locationSegmentDisplayer;
   Ref<LabelSegmentListDisplayer> locationNotesListSegmentDisplayer;
   Ref<ImageDownloadGallery> locationImageGallery, locationReferencesImageGallery;
+  IDataRequestContainer modelsRequest;
 
   PointLocationData pointLocationData;  // what it shows
 

@@ -1,6 +1,7 @@
 #include "shell/information_tweening_manager.h"
 
 #include "body/selection/selection_manager.h"
+#include "interface/screen/full_screen.h"
 #include "interface/screen/screen_events.h"
 #include "shell/side_menu_tweening_manager.h"
 
@@ -55,6 +56,8 @@ void InformationTweeningManager::Listen() {
   ListenForLife<&This::SwitchBackMode>(SideMenuTweeningManager::OnCloseMainMenu);
   ListenForLife<&This::SwitchMode>(appEvents.onEnterDrawMode);
   ListenForLife<&This::SwitchBackMode>(appEvents.onExitDrawMode);
+  ListenForLife<&This::SwitchMode>(UIEvents::OnFullScreenUI);
+  ListenForLife<&This::SwitchBackMode>(UIEvents::OnNormalSreenUI);
 
   ListenForLife<&This::OnAnyTweenerTweenedInEnd>(tweenerLevel02->OnTweenInEnd);
   ListenForLife<&This::OnAnyTweenerTweenedInEnd>(tweenerLevel02->OnTweenOutEnd);
@@ -161,7 +164,7 @@ void InformationTweeningManager::StopTracking() {
 }
 
 void InformationTweeningManager::OnEachSelection() {
-  if (appState.quizIsRunning) return;
+  if (appState.quizIsRunning || UIEvents::IsFullScreenUI()) return;
   if (SideMenuTweeningManager::mainMenuOpen) {
     currentLevelTweened = 0;  // the bars come when the menu closes
     return;
@@ -175,7 +178,7 @@ void InformationTweeningManager::OnEachSelection() {
 }
 
 void InformationTweeningManager::OnTotalDeselection() {
-  if (appState.quizIsRunning) return;
+  if (appState.quizIsRunning || UIEvents::IsFullScreenUI()) return;
   if (SideMenuTweeningManager::mainMenuOpen) {
     currentLevelTweened = 0;
   } else {
@@ -218,7 +221,7 @@ void InformationTweeningManager::SwitchBackMode() {
 }
 
 Routine InformationTweeningManager::HardSetNextFrame() {
-  if (appState.drawingModeIsOn || appState.quizIsRunning || SideMenuTweeningManager::mainMenuOpen)
+  if (appState.drawingModeIsOn || appState.quizIsRunning || UIEvents::IsFullScreenUI() || SideMenuTweeningManager::mainMenuOpen)
     co_return;
   co_await NextFrame{};
   if (IsResizing()) co_return;  // the end of the drag settles it

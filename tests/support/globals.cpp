@@ -5,6 +5,7 @@
 #include "engine/media/gallery.h"
 #include "engine/render/graphics.h"
 #include "engine/system/application.h"
+#include "interface/screen/full_screen.h"
 #include "interface/screen/screen_events.h"
 #include "interface/texts/point_links.h"
 #include "kit/core/app_state.h"
@@ -24,6 +25,7 @@ void ResetAppGlobals() {
   reportMissingTexts = false;
   UserCloudStorageManager::dateLastDownloadedCloudData.reset();
   ScreenEvents::currentOrientation = ScreenOrientation::Undefined;
+  UIEvents::isFullScreenUI = false;
   AnimationManager::setToPlayState.clear();
   AnimationManager::setToPauseState.clear();
 

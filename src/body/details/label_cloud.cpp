@@ -125,7 +125,10 @@ void TagLineBehaviour::FindStart() {
 }
 
 void TagLineBehaviour::SetTransparency(float alpha) {
-  if (camera_) transparentMaterial_->SetColor("_Color", color_.WithAlpha(color_.a * alpha));
+  const Color color = color_.WithAlpha(color_.a * alpha);
+  // Setting a material asks for a new picture, and labels that rest need none.
+  if (!camera_ || transparentMaterial_->GetColor("_Color") == color) return;
+  transparentMaterial_->SetColor("_Color", color);
 }
 
 void TagLineBehaviour::SetScaling(float scale) {
@@ -200,7 +203,7 @@ void TagManager::OnLateFrame() {
   const float farthest = IsSame(nearest, last) ? last + leastRange : last;
   int order = static_cast<int>(sorted.size());
   for (const auto& [distance, tag] : sorted) {
-    const float alpha = CalculateRelativeTransparency(distance, nearest, farthest);
+    const float alpha = CalculateRelativeTransparency(distance, nearest, farthest) * tag->presence;
     const float scale = CalculateScale(distance, nearest, farthest);
     --order;
     if (auto* canvas = tag->tagBehaviour->object->Get<Canvas>()) canvas->sortingOrder = order;

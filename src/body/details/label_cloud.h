@@ -58,6 +58,7 @@ class TagLineBehaviour : public Component {
   void SetTransparency(float alpha);
   void SetScaling(float scale);
   void SetDistance(float distance);  // how far the panel has slid out
+  void SetRestingPlace(Vec3 place) { startTagLocation_ = place; }  // from where it slides
   void OnLateFrame() override;
 
  private:
@@ -75,7 +76,7 @@ class TagLineBehaviour : public Component {
 class Tag : public Component {
  public:
   FIELDS(Component, tagBehaviour, tagLineBehaviour, bgImages, texts, outlineDark, outlineBlue,
-         outlineLight, bgDark, bgBlue, bgLight, textDark, textBlue, textLight)
+         outlineLight, bgDark, bgBlue, bgLight, textDark, textBlue, textLight, presence)
   Ref<TagBehavior> tagBehaviour;
   Ref<TagLineBehaviour> tagLineBehaviour;
   std::vector<Ref<Image>> bgImages;
@@ -83,12 +84,14 @@ class Tag : public Component {
   Tint outlineDark = black, outlineBlue = black, outlineLight = black;
   Tint bgDark = black, bgBlue = black, bgLight = black;
   Tint textDark = black, textBlue = black, textLight = black;
+  float presence = 1;  // times the strength that its distance gives it
 
   void Setup(Camera* cam);  // in the colours of the present theme
 };
 
 class TagManager : public Component {
  public:
+  static constexpr int order = -50;  // after the camera has moved, before the lines are drawn
   FIELDS(Component, transparencyCurve, scaleCurve, minCameraDistance, maxTargetDistance)
   AnimationCurveValue transparencyCurve, scaleCurve;  // by distance, from the nearest to the last
   float minCameraDistance = 150;                      // from where on labels slide outwards

@@ -48,7 +48,7 @@ class AnimatorSpeedAnimateable : public Animateable {
 class MoveTextureAnimatable : public Animateable {
  public:
   FIELDS(Animateable, targetRenderer, targetMaterial, texturePropertyName, direction, speed,
-         scaleFactor, useCurve, movementCurve, loopOffset, loopingOffsetX, loopingOffsetY)
+         scaleFactor, useCurve, movementCurve, loopOffset, loopingOffsetX, loopingOffsetY, offset, play)
   Ref<Renderer> targetRenderer;
   Ref<Material> targetMaterial;  // else the renderer's own
   std::string texturePropertyName = "_MainTex";
@@ -78,10 +78,10 @@ class MoveTextureAnimatable : public Animateable {
 // A group of pieces. Those with the same id start as the last of them was left.
 class AnimationManager : public Animateable {
  public:
-  FIELDS(Animateable, id, animateablesParent, startPlayState)
+  FIELDS(Animateable, id, animateablesParent, animateables, startPlayState)
   std::string id = "id";
   Ref<SceneObject> animateablesParent;
-  std::vector<Ref<Animateable>> animateables;  // below that, while it is enabled
+  std::vector<Ref<Animateable>> animateables;  // those below that join them while it is enabled
   bool startPlayState = true;
 
   inline static std::vector<Ref<AnimationManager>> activeAnimationManagersInScene;

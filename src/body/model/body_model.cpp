@@ -19,18 +19,10 @@ namespace {
 Vec3 ToVector(const Json& data) {
   return {data.at(0).get<float>(), data.at(1).get<float>(), data.at(2).get<float>()};
 }
-CamView ToView(const Json& data) {
-  auto view = std::make_shared<CamNavigationData>();
-  view->Position = ToVector(data.at("position"));
-  view->Rotation = ToVector(data.at("rotation"));
-  view->Frustum = {data.at("frustum").at(0).get<float>(), data.at("frustum").at(1).get<float>()};
-  view->Distance = data.at("distance").get<float>();
-  return view;
-}
 
 void Read(const Json& data, BodyTable& table) {
   const auto addViews = [&](const std::string& region, const Json& views) {
-    for (const auto& [side, view] : views.items()) table.views[region + "_" + side] = ToView(view);
+    for (const auto& [side, view] : views.items()) table.views[region + "_" + side] = ReadView(view);
   };
   addViews("body", data.at("body"));
   for (const Json& region : data.at("regions")) {
@@ -43,7 +35,7 @@ void Read(const Json& data, BodyTable& table) {
     part.category = record.at("category").get<std::string>();
     part.tag = record.at("tag").get<std::string>();
     part.regions = record.at("regions").get<std::vector<std::string>>();
-    part.view = ToView(record.at("view"));
+    part.view = ReadView(record.at("view"));
     if (!record.contains("position")) continue;
     part.position = ToVector(record.at("position"));
     part.normal = ToVector(record.at("normal"));
@@ -51,6 +43,15 @@ void Read(const Json& data, BodyTable& table) {
 }
 
 }  // namespace
+
+CamView ReadView(const Json& data) {
+  auto view = std::make_shared<CamNavigationData>();
+  view->Position = ToVector(data.at("position"));
+  view->Rotation = ToVector(data.at("rotation"));
+  view->Frustum = {data.at("frustum").at(0).get<float>(), data.at("frustum").at(1).get<float>()};
+  view->Distance = data.at("distance").get<float>();
+  return view;
+}
 
 std::shared_ptr<BodyTable> BodyTable::Load(const std::string& name) {
   auto table = std::make_shared<BodyTable>();

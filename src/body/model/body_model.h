@@ -7,6 +7,9 @@
 #include "body/selection/selection_object.h"
 #include "engine/render/model_bundle.h"
 
+// A view as the build writes it. Throws what Json throws.
+CamView ReadView(const Json& data);
+
 // What the build found out about the body: its points and lines, and the stored views. It is found
 // as "body:parts".
 class BodyTable : public Asset {

@@ -4,10 +4,12 @@
 #include "body/model/part_labels.h"
 #include "body/model/part_looks.h"
 #include "body/model/rehearsal.h"
+#include "body/model/model_dresser.h"
 #include "engine/scene/classes.h"
 
 void AddBodyModelClasses() {
   CLASS(BodyModel);
+  CLASS(ModelDresser);
   CLASS(PartCollider);
   CLASS(PartLabels);
   CLASS(PartLooks);

@@ -6,6 +6,8 @@
 #include "body/widgets/quick_selection.h"
 #include "body/widgets/region_menu.h"
 #include "body/widgets/selected_name.h"
+#include "body/widgets/model_viewer.h"
+#include "body/widgets/pointer_list_processor.h"
 #include "engine/scene/classes.h"
 
 void AddBodyWidgetsClasses() {
@@ -18,7 +20,9 @@ void AddBodyWidgetsClasses() {
   CLASS(DisplaySearchableSelectionObjectListElement);
   CLASS(DisplaySearchableSelectionObjectStringListElement);
   CLASS(DisplaySelectionObjectReferenceElement);
+  CLASS(GetSelectionPointerListProcessor);
   CLASS(MeridianHeader);
+  CLASS(ModelViewer);
   CLASS(OnlyThisRegion);
   CLASS(PointMeridianSelectionSwitcher);
   CLASS(QuickNavigationBodypartItem);

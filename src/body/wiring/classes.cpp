@@ -5,6 +5,7 @@
 #include "body/wiring/developer_options.h"
 #include "body/wiring/region_events.h"
 #include "body/wiring/selection_events.h"
+#include "body/wiring/isolation_mode.h"
 #include "engine/scene/classes.h"
 
 void AddBodyWiringClasses() {
@@ -17,6 +18,7 @@ void AddBodyWiringClasses() {
   CLASS(CurrentVisibilityLayerConditional);
   CLASS(DisableSelectionChanges);
   CLASS(EnableSelectionChanges);
+  CLASS(EnterExitIsolationMode);
   CLASS(ExitPersistantSelectionOption);
   CLASS(ExitSelectionOption);
   CLASS(FocusOnCurrentSelectedSelectionObject_DevOptions);

@@ -17,6 +17,7 @@ void AddRenderClasses() {
   CLASS(MeshRenderer);
   CLASS(MarkerRenderer);
   CLASS(LineRenderer);
+  CLASS(ModelExtras);
   CLASS(MeshCollider);
   CLASS(SphereCollider);
   CLASS(AnimationClip);

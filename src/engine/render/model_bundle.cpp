@@ -222,6 +222,9 @@ class ModelBundle::Reader {
     if (node.contains("mesh")) {
       AddMesh(*object, nodes, Index(node, "mesh"));
     }
+    if (const auto extras = node.find("extras"); extras != node.end() && extras->is_object()) {
+      object->Add<ModelExtras>().json = extras->dump();
+    }
     for (const Json& child : node.value("children", Json::array())) {
       object->Attach(MakeNode(nodes, child.get<size_t>(), depth + 1));
     }

@@ -7,8 +7,14 @@
 
 #include "engine/render/material.h"
 #include "engine/render/mesh.h"
+#include "engine/scene/component.h"
 
-class SceneObject;
+// What a node of a model says beyond its shape, its "extras": plain data for whoever shows it.
+class ModelExtras : public Component {
+ public:
+  FIELDS(Component, json)
+  std::string json;  // an object
+};
 
 // The models in a binary glTF file. They come in metres and right-handed, and are turned into the
 // scene's centimetres and axes. Its colours are those of a body: COLOR_0 is the ambient light that

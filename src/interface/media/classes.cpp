@@ -6,6 +6,7 @@
 #include "interface/media/download_setups.h"
 #include "interface/media/metadata_displayers.h"
 #include "interface/media/pinch_zoom_image.h"
+#include "interface/media/content_places.h"
 #include "interface/media/request_handlers.h"
 
 void AddInterfaceMediaClasses() {
@@ -32,6 +33,7 @@ void AddInterfaceMediaClasses() {
   CLASS(MetadataDownloadSetup);
   CLASS(NetworkPopupExceptionHandler_Mono);
   CLASS(PinchZoomImage);
+  CLASS(SelectionDataFolder);
   CLASS(SetStepableImageFilePointersToImageFilePointer);
   CLASS(SetupImageFilePointerDataOnUI);
   CLASS(SetupStringUrlToUrl);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "utilities/scene/interface_elements.h"
-#include "utilities/system/files.h"
 #include "utilities/system/threading.h"
 
 namespace {
@@ -58,12 +57,6 @@ void DownloadAll(const Displayers& displayers, size_t count) {
     displayer->object->SetActive(true);
     displayer->DownloadImage();
   }
-}
-
-// Nothing lies below a place that there isn't.
-std::string JoinTo(const IPathContainer& folder, const std::string& path) {
-  const auto base = folder ? folder->GetPath() : "";
-  return base.empty() ? "" : IOUtilities::CombinePaths({base, path});
 }
 
 }  // namespace
@@ -226,9 +219,7 @@ void ImageDownloadButtonSetup::OpenImageGallery() {
     const auto description =
         pointer->metadata ? pointer->metadata->dataDescription : FileDescriptionMetadata();
     const bool isShort = description.description_long.empty();
-    items.emplace_back(JoinTo(serverBasePath, pointer->filePath),
-                       JoinTo(localBasePath, pointer->filePath),
-                       JoinTo(streamingAssetsBasePath, pointer->filePath),
+    items.emplace_back(PathsOf(pointer->filePath),
                        isShort ? description.description_short : description.description_long);
   }
   stepableImageGallery->Setup(std::move(items));

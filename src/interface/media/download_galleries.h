@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/ui/scroll_view.h"
+#include "interface/media/content_places.h"
 #include "interface/media/download_setups.h"
 #include "kit/displays/stepable.h"
 
@@ -103,16 +104,15 @@ class ImageDownloadSetupList : public Component {
 };
 
 // One thumbnail with its title, which opens all pictures of its page at its own.
-class ImageDownloadButtonSetup : public Component {
+class ImageDownloadButtonSetup : public ContentPlaces {
  public:
-  FIELDS(Component, downloadThumbnailEvent, openImageGalleryEvent, thumbnailImageDownloadSetup,
-         stepableImageGallery, serverBasePath, localBasePath, streamingAssetsBasePath,
+  FIELDS(ContentPlaces, downloadThumbnailEvent, openImageGalleryEvent, thumbnailImageDownloadSetup,
+         stepableImageGallery,
          shortDescriptionLabel, titleLabel)
-  OPERATIONS(Component, DownloadThumbnail, OpenImageGallery)
+  OPERATIONS(ContentPlaces, DownloadThumbnail, OpenImageGallery)
   Ref<MonoEvent> downloadThumbnailEvent, openImageGalleryEvent;
   Ref<ImageDownloadSetup> thumbnailImageDownloadSetup;
   Ref<StepableImageGallery> stepableImageGallery;
-  IPathContainer serverBasePath, localBasePath, streamingAssetsBasePath;
   Ref<SceneObject> shortDescriptionLabel, titleLabel;
 
   std::shared_ptr<GlobalImageFilePointer> imgFilePointer;

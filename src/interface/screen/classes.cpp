@@ -4,6 +4,7 @@
 #include "interface/screen/color_themes.h"
 #include "interface/screen/gui_scale.h"
 #include "interface/screen/safe_area.h"
+#include "interface/screen/full_screen.h"
 #include "interface/screen/screen_events.h"
 
 void AddInterfaceScreenClasses() {
@@ -15,6 +16,8 @@ void AddInterfaceScreenClasses() {
   CLASS(IfWindowSizeChanged);
   CLASS(OnAllScreenChangesEvent);
   CLASS(OnAllScreenOrientationChanges);
+  CLASS(OnDefaultScreenUIEvent);
+  CLASS(OnFullScreenUIEvent);
   CLASS(OnLandscapeLeftScreenOrientation);
   CLASS(OnLandscapeRightScreenOrientation);
   CLASS(OnLandscapeScreenOrientation);
@@ -27,6 +30,8 @@ void AddInterfaceScreenClasses() {
   CLASS(ResetToOriginalRectSettingsList);
   CLASS(SafeArea);
   CLASS(ScreenEvents);
+  CLASS(SetDefaultScreenUI);
+  CLASS(SetFullScreenUI);
   CLASS(SetRectToSafeArea);
   CLASS(UICameraBackgroundBinder);
   CLASS(UIColorManager);
@@ -35,6 +40,7 @@ void AddInterfaceScreenClasses() {
   CLASS(UIRawImageColorBinder);
   CLASS(UIRichTextColorBinder);
   CLASS(UITextColorBinder);
+  CLASS(ifIsFullScreenUI);
   CLASS(ifLandscape);
   CLASS(ifLandscapeLeftOrientation);
   CLASS(ifLandscapeRightOrientation);

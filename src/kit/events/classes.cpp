@@ -29,6 +29,7 @@ void AddKitEventsClasses() {
   CLASS(IfDeviceType);
   CLASS(IfPlatform);
   CLASS(InvokeMonoEvent);
+  CLASS(MouseOverAndMovingEvent);
   CLASS(MustBeTrueConditional);
   CLASS(OnActivateInputRichTextInputField);
   CLASS(OnAnimationFinished);
@@ -37,6 +38,7 @@ void AddKitEventsClasses() {
   CLASS(OnAwakeEvent);
   CLASS(OnButtonPressedEvent);
   CLASS(OnClickedLinkedTextEvent);
+  CLASS(OnClickedOutsideRect);
   CLASS(OnClickedOutsideRectEvent);
   CLASS(OnCommandAddedEvent);
   CLASS(OnCommandGotNoMoreUndosLeftEvent);
@@ -49,6 +51,7 @@ void AddKitEventsClasses() {
   CLASS(OnEnableEvent);
   CLASS(OnEndEditRichTextInputFieldEvent);
   CLASS(OnEvent);
+  CLASS(OnFontSizeChanges);
   CLASS(OnInitializedInitializable);
   CLASS(OnInvokedEvent);
   CLASS(OnNextStepSteppableEvent);

@@ -37,18 +37,40 @@ void OnAnyKeyInput::OnFrame() {
   }
 }
 
-void OnClickedOutsideRectEvent::OnFrame() {
+// Whether the press that began in this frame lies in one of them; nothing if none began.
+static std::optional<bool> IsPressInside(const std::vector<Ref<RectTransform>>& rects) {
   Vec2 position = input.mousePosition;
   if (!input.touches.empty()) {
-    if (input.touches.front().phase != TouchPhase::Began) return;
+    if (input.touches.front().phase != TouchPhase::Began) return {};
     position = input.touches.front().position;
   } else if (!input.buttonDown[0] && !input.buttonDown[1]) {
-    return;
+    return {};
   }
-  const bool isInside = std::ranges::any_of(rectsToUse, [&](const auto& rect) {
+  return std::ranges::any_of(rects, [&](const auto& rect) {
     return rect->object->IsActive() && ContainsScreenPoint(*rect, position);
   });
-  if (!isInside) NotifyNow();
+}
+
+void OnClickedOutsideRectEvent::OnFrame() {
+  if (!IsPressInside(rectsToUse).value_or(true)) NotifyNow();
+}
+void OnClickedOutsideRect::OnFrame() {
+  if (const auto isInside = IsPressInside(rectsToUse)) (*isInside ? OnClickInSideRect : OnClickOutSideRect)();
+}
+
+void MouseOverAndMovingEvent::SetMouseOver(bool isOver) {
+  if (input.hasMouse && input.touches.empty()) isMouseOver = isOver;
+}
+void MouseOverAndMovingEvent::OnFrame() {
+  if (!isMouseOver) return;
+  if (input.mousePosition != lastMousePosition_) NotifyNow();
+  lastMousePosition_ = input.mousePosition;
+}
+
+void OnFontSizeChanges::OnFrame() {
+  if (text->FontSize() == currentFontSize_) return;
+  NotifyNow();
+  currentFontSize_ = text->FontSize();
 }
 
 void OnClickedLinkedTextEvent::OnPointerClick(const PointerEvent& event) {

@@ -73,6 +73,41 @@ class OnClickedOutsideRectEvent : public MonoEvent {
   void OnFrame() override;
 };
 
+// The same with calls for both cases.
+class OnClickedOutsideRect : public Component {
+ public:
+  FIELDS(Component, OnClickOutSideRect, OnClickInSideRect, rectsToUse)
+  Callbacks OnClickOutSideRect, OnClickInSideRect;
+  std::vector<Ref<RectTransform>> rectsToUse;
+  void OnFrame() override;
+};
+
+// Fires in each frame in which the mouse has moved over its element. Fingers don't count.
+class MouseOverAndMovingEvent : public MonoEvent, public virtual IHoverHandler {
+ public:
+  bool isMouseOver = false;
+  void OnPointerEnter(const PointerEvent&) override { SetMouseOver(true); }
+  void OnPointerExit(const PointerEvent&) override { SetMouseOver(false); }
+  void OnFrame() override;
+
+ private:
+  void SetMouseOver(bool isOver);
+  Vec2 lastMousePosition_{0};
+};
+
+class OnFontSizeChanges : public MonoEvent {
+ public:
+  FIELDS(MonoEvent, text)
+  OwnRef<Label> text;
+  void OnFrame() override;
+
+ protected:
+  void SubscribeToEvents() override { currentFontSize_ = text->FontSize(); }
+
+ private:
+  float currentFontSize_ = 0;
+};
+
 class OnClickedLinkedTextEvent : public MonoEvent, public virtual IClickHandler {
  public:
   FIELDS(MonoEvent, textTouse, runOnlyIfLinkIDIs, NotifyEvent)
