@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "content/transfer/requests.h"
 #include "body/widgets/selection_page.h"
+#include "content/transfer/requests.h"
 #include "interface/media/download_galleries.h"
 #include "interface/players/video_gallery.h"
 #include "interface/texts/bullet_lists.h"

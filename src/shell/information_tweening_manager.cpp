@@ -221,7 +221,8 @@ void InformationTweeningManager::SwitchBackMode() {
 }
 
 Routine InformationTweeningManager::HardSetNextFrame() {
-  if (appState.drawingModeIsOn || appState.quizIsRunning || UIEvents::IsFullScreenUI() || SideMenuTweeningManager::mainMenuOpen)
+  if (appState.drawingModeIsOn || appState.quizIsRunning || UIEvents::IsFullScreenUI() ||
+      SideMenuTweeningManager::mainMenuOpen)
     co_return;
   co_await NextFrame{};
   if (IsResizing()) co_return;  // the end of the drag settles it

@@ -74,7 +74,7 @@ void ScreenFrame::OnLateFrame() {
   covered_ = UnsafeMargins(Canvas::Of(*object));
   const bool isLandscape = window_.x > window_.y;
   for (const Bar* bar : {&topBar, &visibilityBar, &selectionOptions, &selectionBar, &sideMenu}) {
-    Show(bar->rect, bar->out->Share() > 0);
+    Show(bar->rect, (bar == &topBar ? Out(topBar) : bar->out->Share()) > 0);
   }
   Show(panel, opened->Share() > 0 && present->Share() > 0);
   opener->SetActive(opened->Share() == 0);

@@ -12,19 +12,19 @@ using Json = Gltf::Json;
 constexpr double pi = std::numbers::pi;
 
 // Colours are linear, lengths in centimetres.
-const Vector lidColour(0.74, 0.66, 0.55), standColour(0.13, 0.075, 0.045);
+const Vector standColour(0.13, 0.075, 0.045);  // also of the lid on the cut
 constexpr double standRim = 1.6, standHeight = 1.5, standRounding = 0.35;
-constexpr double bandWidth = 0.34, bandHeight = 0.11, stripeLength = 1.8;
+constexpr double bandWidth = 0.28, bandHeight = 0.1, stripeLength = 1.8;
 constexpr double onSkin = 1.2;  // farther from its corners, a place is not on a piece
 constexpr size_t colliderTriangles = 3000;
 // The part of the opening view that a model takes: labels stand beside it, bars above and below.
-constexpr double freeWidth = 0.68, freeHeight = 0.8;
+constexpr double freeWidth = 0.66, freeHeight = 0.77;
 
 struct Plan {
   std::string name;
   Frame frame;  // its plane y = 0 is the cut
   Vector seed;
-  bool hasStand;  // a foot has none, since it would hide the sole
+  bool hasStand;       // a foot has none, since it would hide the sole
   double pitch, turn;  // of the view: degrees above the model, and to its left
 };
 
@@ -34,14 +34,17 @@ Frame Upright(const Vector& origin, const Vector& up, const Vector& front) {
 }
 
 std::vector<Plan> Plans(const Atlas& atlas) {
-  const Vector palmSide = atlas.Find("wrist crease, middle"), back = atlas.Find("back of the wrist");
+  const Vector palmSide = atlas.Find("wrist crease, middle"),
+               back = atlas.Find("back of the wrist");
   const Vector wrist = (palmSide + back) / 2.0;
-  const Vector elbow = (atlas.Find("middle of the elbow crease") + atlas.Find("point of the elbow")) / 2.0;
+  const Vector elbow =
+      (atlas.Find("middle of the elbow crease") + atlas.Find("point of the elbow")) / 2.0;
   const Vector forearm = Unit(wrist - elbow);
   const Vector ankle = atlas.Find("front of the ankle"), larynx = atlas.Find("larynx");
-  return {{"hand", Upright(wrist - forearm * 4.6, forearm, back - palmSide), atlas.Find("P_8"), true, 8, 0},
-          {"foot", {ankle + Vector(0, 4.2, 0)}, atlas.Find("KID_1"), false, 28, 42},
-          {"head", {{0, larynx.y - 1.6, 0}}, atlas.Find("DU_20"), true, 8, 38}};
+  return {{"hand", Upright(wrist - forearm * 4.6, forearm, back - palmSide), atlas.Find("P_8"),
+           true, 8, 0},
+          {"foot", {ankle + Vector(0, 4.2, 0)}, atlas.Find("KID_1"), false, 30, 52},
+          {"head", {{0, larynx.y + 0.6, 0}}, atlas.Find("DU_20"), true, 10, 46}};
 }
 
 // A round plate with a soft edge below the cut.
@@ -65,7 +68,8 @@ Piece MakeStand(const Piece& piece) {
   const auto addEdge = [&](double height, double firstSlope) {
     for (uint32_t step = 0; step <= edgeSteps; step++) {
       const double slope = firstSlope + pi / 2 * step / edgeSteps;
-      addRing(radius + standRounding * (std::cos(slope) - 1), height + standRounding * std::sin(slope), slope);
+      addRing(radius + standRounding * (std::cos(slope) - 1),
+              height + standRounding * std::sin(slope), slope);
     }
   };
   addRing(0, -standHeight, -pi / 2);
@@ -102,7 +106,7 @@ struct Band : Piece {
 class ModelWriter {
  public:
   ModelWriter(const Plan& plan, const Skin& skin, const Body& body)
-      : plan_(plan), body_(body), piece_(CutPiece(skin, plan.frame, plan.seed, lidColour)) {
+      : plan_(plan), body_(body), piece_(CutPiece(skin, plan.frame, plan.seed, standColour)) {
     AddSkin();
     if (plan.hasStand) AddStand();
   }
@@ -129,11 +133,13 @@ class ModelWriter {
 
   void Save(const std::string& folder) {
     const double pitch = glm::radians(plan_.pitch), turn = glm::radians(plan_.turn);
-    const Vector toEye(std::sin(turn) * std::cos(pitch), std::sin(pitch), std::cos(turn) * std::cos(pitch));
+    const Vector toEye(std::sin(turn) * std::cos(pitch), std::sin(pitch),
+                       std::cos(turn) * std::cos(pitch));
     View view = FrameView(outline_, toEye, 0);
     view.width /= freeWidth;
     view.height /= freeHeight;
-    gltf_.AddRoot({{"name", plan_.name}, {"children", children_}, {"extras", {{"view", StoredView(view)}}}});
+    gltf_.AddRoot(
+        {{"name", plan_.name}, {"children", children_}, {"extras", {{"view", StoredView(view)}}}});
     gltf_.Save(folder + "/" + plan_.name + "-_universal");
   }
 
@@ -144,10 +150,13 @@ class ModelWriter {
   Json MeshNode(const std::string& name, const Json& surface) {
     return {{"name", name}, {"mesh", gltf_.AddMesh(Json::array({surface}))}};
   }
-  void AddShape(const std::string& name, const Piece& piece, const std::vector<uint32_t>& collider) {
+  void AddShape(const std::string& name, const Piece& piece,
+                const std::vector<uint32_t>& collider) {
     const int corners = gltf_.AddCorners(piece.vertices);
-    children_.push_back(gltf_.AddNode(MeshNode(name, gltf_.Surface(piece.vertices, corners, piece.triangles, true))));
-    gltf_.AddRoot(MeshNode(name + "_collider", gltf_.Surface(piece.vertices, corners, collider, false)));
+    children_.push_back(gltf_.AddNode(
+        MeshNode(name, gltf_.Surface(piece.vertices, corners, piece.triangles, true))));
+    gltf_.AddRoot(
+        MeshNode(name + "_collider", gltf_.Surface(piece.vertices, corners, collider, false)));
     for (uint32_t i = 0; i < piece.vertices.size(); i++) outline_.push_back(piece.At(i));
   }
 
@@ -182,7 +191,8 @@ class ModelWriter {
       } else if (i > 0 && isHeld != wasHeld) {
         const double from = plan_.frame.In(course[i - 1]).y, to = plan_.frame.In(course[i]).y;
         if (isHeld) stretches.emplace_back();
-        if (from * to < 0) stretches.back().push_back(glm::mix(course[i - 1], course[i], from / (from - to)));
+        if (from * to < 0)
+          stretches.back().push_back(glm::mix(course[i - 1], course[i], from / (from - to)));
       }
       if (isHeld) stretches.back().push_back(course[i]);
       wasHeld = isHeld;

@@ -7,13 +7,16 @@
 namespace {
 
 Vector ToVector(const std::array<float, 3>& v) { return {v[0], v[1], v[2]}; }
-Vector ColourOf(const SkinVertex& v) { return Vector(v.colour[0], v.colour[1], v.colour[2]) / 255.0; }
+Vector ColourOf(const SkinVertex& v) {
+  return Vector(v.colour[0], v.colour[1], v.colour[2]) / 255.0;
+}
 
 class Cutter {
  public:
   Cutter(const Skin& skin, const Frame& frame, const Vector& seed)
       : skin_(skin), frame_(frame), seed_(frame.In(seed)) {
-    for (auto& vertex : skin.vertices) places_.push_back(frame.In(ToVector(vertex.position) * 100.0));
+    for (auto& vertex : skin.vertices)
+      places_.push_back(frame.In(ToVector(vertex.position) * 100.0));
   }
 
   Piece Cut(const Vector& lidColour) {
@@ -43,7 +46,8 @@ class Cutter {
     const auto nearest =
         std::ranges::min_element(places_, {}, [&](auto& at) { return glm::distance(at, seed_); });
     const uint32_t own = find(uint32_t(nearest - places_.begin()));
-    for (uint32_t vertex = 0; vertex < places_.size(); vertex++) isKept_.push_back(find(vertex) == own);
+    for (uint32_t vertex = 0; vertex < places_.size(); vertex++)
+      isKept_.push_back(find(vertex) == own);
   }
 
   // Where the plane meets an edge from a kept vertex; twice the same vertex means that vertex.
@@ -52,9 +56,9 @@ class Cutter {
     const double part = from == to ? 0 : places_[from].y / (places_[from].y - places_[to].y);
     const SkinVertex &a = skin_.vertices[from], &b = skin_.vertices[to];
     const Vector normal = Unit(glm::mix(ToVector(a.normal), ToVector(b.normal), part));
-    return corners_[{from, to}] =
-               piece_.Add(glm::mix(places_[from], places_[to], part), frame_.In(frame_.origin + normal),
-                          glm::mix(ColourOf(a), ColourOf(b), part), a.ambient[0] / 255.0);
+    return corners_[{from, to}] = piece_.Add(
+               glm::mix(places_[from], places_[to], part), frame_.In(frame_.origin + normal),
+               glm::mix(ColourOf(a), ColourOf(b), part), a.ambient[0] / 255.0);
   }
 
   void Clip(const uint32_t* triangle) {
@@ -81,8 +85,8 @@ class Cutter {
       const Vector a = piece_.At(to), b = piece_.At(from);
       if (glm::dot(glm::cross(a - middle, b - middle), normal) < -1e-3)
         throw std::runtime_error("a cut is not round enough to be closed");
-      piece_.triangles.insert(piece_.triangles.end(),
-                              {centre, piece_.Add(a, normal, colour), piece_.Add(b, normal, colour)});
+      piece_.triangles.insert(piece_.triangles.end(), {centre, piece_.Add(a, normal, colour),
+                                                       piece_.Add(b, normal, colour)});
     }
   }
 
@@ -102,7 +106,9 @@ Vector Piece::At(uint32_t vertex) const { return ToVector(vertices[vertex].posit
 
 uint32_t Piece::Add(const Vector& at, const Vector& normal, const Vector& colour, double ambient) {
   const auto byte = [](double part) { return uint8_t(std::lround(part * 255)); };
-  const auto floats = [](const Vector& v) { return std::array{float(v.x), float(v.y), float(v.z)}; };
+  const auto floats = [](const Vector& v) {
+    return std::array{float(v.x), float(v.y), float(v.z)};
+  };
   vertices.push_back({floats(at / 100.0),
                       floats(normal),
                       {byte(ambient), byte(ambient), byte(ambient), 255},

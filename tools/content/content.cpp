@@ -23,15 +23,19 @@ YAML::Node ReadYaml(const std::filesystem::path& path) {
 
 // From the lines "body hand: LU_9..LU_11 P_8".
 std::multimap<std::string, std::string> ReadRegions(const std::string& places) {
-  static const std::regex line(R"(body (\w+):(.*))"), range(R"(([A-Z]+_)(\d+)(?:\.\.[A-Z]+_(\d+))?)");
+  static const std::regex line(R"(body (\w+):(.*))"),
+      range(R"(([A-Z]+_)(\d+)(?:\.\.[A-Z]+_(\d+))?)");
   std::multimap<std::string, std::string> regions;
   std::istringstream lines(places);
   for (std::string text; std::getline(lines, text);) {
     std::smatch region;
     if (!std::regex_match(text, region, line)) continue;
-    for (std::sregex_iterator keys(region[2].first, region[2].second, range), end; keys != end; ++keys) {
-      const int first = std::stoi(keys->str(2)), last = (*keys)[3].matched ? std::stoi(keys->str(3)) : first;
-      for (int number = first; number <= last; number++) regions.emplace(keys->str(1) + std::to_string(number), region[1]);
+    for (std::sregex_iterator keys(region[2].first, region[2].second, range), end; keys != end;
+         ++keys) {
+      const int first = std::stoi(keys->str(2)),
+                last = (*keys)[3].matched ? std::stoi(keys->str(3)) : first;
+      for (int number = first; number <= last; number++)
+        regions.emplace(keys->str(1) + std::to_string(number), region[1]);
     }
   }
   return regions;

@@ -345,7 +345,8 @@ class Writer {
   Json ModelPointers(const std::string& key, const Language& language) const {
     const auto regions = content_.regions.equal_range(key);
     std::vector<std::string> models = Texts(content_.files["models"]);
-    const auto own = std::find_first_of(models.begin(), models.end(), regions.first, regions.second,
+    const auto own =
+        std::find_first_of(models.begin(), models.end(), regions.first, regions.second,
                            [](auto& model, auto& region) { return model == region.second; });
     Json pointers = Json::array();
     if (own == models.end()) return pointers;

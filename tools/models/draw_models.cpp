@@ -13,7 +13,7 @@ namespace {
 
 constexpr Vec2 size{400, 275};  // interface units, in which points stay small
 constexpr float pixelsPerUnit = 1.6f;
-constexpr float closer = 0.9f;  // the view leaves room for bars
+constexpr float closer = 0.88f;  // the view leaves room for bars
 
 void DrawPreview(Stage& stage, const std::filesystem::path& file, const std::string& output) {
   const std::string fileName = file.filename(), name = fileName.substr(0, fileName.find('-'));
@@ -21,7 +21,7 @@ void DrawPreview(Stage& stage, const std::filesystem::path& file, const std::str
   SceneObject& model = SceneObject::Copy(*Ref(bundle->FindTemplate(name)));
   auto& dresser = model.Add<ModelDresser>();
   dresser.table = Assets::Find<BodyTable>("body:parts");
-  dresser.pointMaterial = Assets::Find<Material>("value:point");
+  dresser.pointMaterial = Assets::Find<Material>("value:modelPoint");
   dresser.Dress(model);
 
   CamNavigationData view = *Ref(model.Get<SceneObjectCamNavigationData>())->camNavigationData;
@@ -34,7 +34,8 @@ void DrawPreview(Stage& stage, const std::filesystem::path& file, const std::str
 }  // namespace
 
 int main(int count, char** arguments) try {
-  if (count != 4) throw std::runtime_error("usage: draw_models DATA_FOLDER MODELS_FOLDER OUTPUT_FOLDER");
+  if (count != 4)
+    throw std::runtime_error("usage: draw_models DATA_FOLDER MODELS_FOLDER OUTPUT_FOLDER");
   Stage stage(arguments[1]);
   stage.SetTheme("light");
   stage.Resize(size, pixelsPerUnit);

@@ -1,8 +1,8 @@
 #include "body/classes.h"
 
 #include "body/details/label_cloud.h"
-#include "body/details/model_animations.h"
 #include "body/details/label_columns.h"
+#include "body/details/model_animations.h"
 #include "body/details/model_gallery.h"
 #include "engine/scene/classes.h"
 

@@ -57,7 +57,7 @@ class TagLineBehaviour : public Component {
   void Setup(const Color& tagColor, Camera* cam);
   void SetTransparency(float alpha);
   void SetScaling(float scale);
-  void SetDistance(float distance);  // how far the panel has slid out
+  void SetDistance(float distance);                                // how far the panel has slid out
   void SetRestingPlace(Vec3 place) { startTagLocation_ = place; }  // from where it slides
   void OnLateFrame() override;
 

@@ -13,7 +13,8 @@ namespace {
 // Units of the interface.
 constexpr float rowHeight = 28, besideModel = 16, besideEdge = 6, lineWidth = 1;
 constexpr float roomForNames = 130;  // on each side of the model
-constexpr float roomForCodes = 60;
+constexpr float leastApart = 60;     // the two columns
+constexpr float beyondModel = 84;    // up and down: steeper lines could not be followed
 
 constexpr float beforeModel = 2;  // centimetres
 constexpr float fadeSeconds = 0.15f, followSpeed = 18;
@@ -53,7 +54,8 @@ std::vector<float> Spread(const std::vector<float>& wishes, float gap, float low
   }
   std::vector<float> heights;
   for (const auto& [start, count] : blocks) {
-    for (int i = 0; i < static_cast<int>(count); ++i) heights.push_back(start + static_cast<float>(i) * gap);
+    for (int i = 0; i < static_cast<int>(count); ++i)
+      heights.push_back(start + static_cast<float>(i) * gap);
   }
   return heights;
 }
@@ -94,11 +96,14 @@ void LabelColumns::Arrange(const Sight& sight) {
   const Rect model = MeasureModel(sight);
   const float width = FitPlates(model) + besideEdge * pixelsPerUnit;
   const float gap = besideModel * pixelsPerUnit;
-  const auto inside = [&](float x) { return std::max(area_.x + width, std::min(x, area_.Right() - width)); };
-  const float apart = roomForCodes * pixelsPerUnit;  // also if the model is nearly out of sight
+  const auto inside = [&](float x) {
+    return std::max(area_.x + width, std::min(x, area_.Right() - width));
+  };
+  const float apart = leastApart * pixelsPerUnit;  // also if the model is nearly out of sight
   const float leftEdge = inside(std::min(model.x - gap, area_.Right() - width - apart));
-  const Column left = ColumnAt(leftEdge, -width);
-  const Column right = ColumnAt(inside(std::max(model.Right() + gap, leftEdge + apart)), width);
+  const Column left = ColumnAt(leftEdge, -width, model);
+  const Column right =
+      ColumnAt(inside(std::max(model.Right() + gap, leftEdge + apart)), width, model);
 
   Entries seen = FindSeen(sight);
   std::ranges::stable_sort(seen, std::greater(), &Entry::rank);
@@ -123,7 +128,8 @@ LabelColumns::Entries LabelColumns::FindSeen(const Sight& sight) {
     const float facing = glm::dot(place.Forward(), sight.camera.RayThrough(entry.point).direction);
     entry.rank = entry.label->comesFirst ? 2 : facing + (entry.isShown ? keptRank : 0);
     entry.isShown = false;
-    if (facing > 0 && area_.Contains(entry.point) && sight.Sees(place.Position(), -place.Forward())) {
+    if (facing > 0 && area_.Contains(entry.point) &&
+        sight.Sees(place.Position(), -place.Forward())) {
       seen.push_back(&entry);
     }
   }
@@ -150,7 +156,8 @@ Rect LabelColumns::MeasureModel(const Sight& sight) {
 }
 
 float LabelColumns::FitPlates(const Rect& model) const {
-  const bool hasNames = area_.width - model.width > 2 * (roomForNames + besideModel) * pixelsPerUnit;
+  const bool hasNames =
+      area_.width - model.width > 2 * (roomForNames + besideModel) * pixelsPerUnit;
   float widest = 0;
   for (const Entry& entry : entries_) {
     entry.label->name->object->SetActive(hasNames);
@@ -159,12 +166,15 @@ float LabelColumns::FitPlates(const Rect& model) const {
   return widest * pixelsPerUnit;
 }
 
-LabelColumns::Column LabelColumns::ColumnAt(float edge, float outwards) const {
+LabelColumns::Column LabelColumns::ColumnAt(float edge, float outwards, const Rect& model) const {
   const float margin = besideEdge * pixelsPerUnit;
-  Column column{edge, area_.y + margin, area_.Top() - margin};
+  const float beyond = beyondModel * pixelsPerUnit;
+  Column column{edge, std::max(area_.y + margin, model.y - beyond),
+                std::min(area_.Top() - margin, model.Top() + beyond)};
   for (const auto& each : bars) {
     const Rect bar = PixelsOf(*each);
-    if (bar.Right() <= std::min(edge, edge + outwards) || bar.x >= std::max(edge, edge + outwards)) continue;
+    if (bar.Right() <= std::min(edge, edge + outwards) || bar.x >= std::max(edge, edge + outwards))
+      continue;
     if (bar.Center().y > area_.Center().y) {
       column.high = std::min(column.high, bar.y - margin);
     } else {
@@ -203,14 +213,17 @@ void LabelColumns::Fill(const Column& column, Entries entries, bool isLeft) {
 void LabelColumns::Move(Entry& entry, const Camera& camera) const {
   Tag& tag = *entry.label->tag;
   const bool arrives = tag.presence == 0 || glm::distance(entry.end, entry.aim) < 0.5f;
-  entry.end = arrives ? entry.aim : glm::mix(entry.aim, entry.end, std::exp(-followSpeed * now.realDelta));
+  entry.end =
+      arrives ? entry.aim : glm::mix(entry.aim, entry.end, std::exp(-followSpeed * now.realDelta));
   const float step = now.realDelta / fadeSeconds;
   tag.presence = std::clamp(tag.presence + (entry.isShown ? step : -step), 0.f, 1.f);
   if (tag.presence == 0) return;
 
   const Vec2 end = glm::round(entry.end);  // on whole pixels, the text is sharp
   const Vec3 place = camera.ScreenToWorld({end, depth_});
-  const float unit = glm::distance(place, camera.ScreenToWorld({end.x + 100 * pixelsPerUnit, end.y, depth_})) / 100;
+  const float unit =
+      glm::distance(place, camera.ScreenToWorld({end.x + 100 * pixelsPerUnit, end.y, depth_})) /
+      100;
   tag.object->GetTransform().SetLocalScale(Vec3(unit));
   tag.tagLineBehaviour->lineThickness = lineWidth * unit;
   tag.tagLineBehaviour->SetRestingPlace(place);

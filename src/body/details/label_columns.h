@@ -48,7 +48,7 @@ class LabelColumns : public Component {
   Entries FindSeen(const Sight& sight);
   Rect MeasureModel(const Sight& sight);
   float FitPlates(const Rect& model) const;  // returns the width of the widest
-  Column ColumnAt(float edge, float outwards) const;
+  Column ColumnAt(float edge, float outwards, const Rect& model) const;
   static void Fill(const Column& column, Entries entries, bool isLeft);
   void Move(Entry& entry, const Camera& camera) const;
 

@@ -48,7 +48,8 @@ class AnimatorSpeedAnimateable : public Animateable {
 class MoveTextureAnimatable : public Animateable {
  public:
   FIELDS(Animateable, targetRenderer, targetMaterial, texturePropertyName, direction, speed,
-         scaleFactor, useCurve, movementCurve, loopOffset, loopingOffsetX, loopingOffsetY, offset, play)
+         scaleFactor, useCurve, movementCurve, loopOffset, loopingOffsetX, loopingOffsetY, offset,
+         play)
   Ref<Renderer> targetRenderer;
   Ref<Material> targetMaterial;  // else the renderer's own
   std::string texturePropertyName = "_MainTex";

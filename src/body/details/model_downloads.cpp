@@ -150,17 +150,20 @@ void AssetDownloadSetup::SetToLoadingState() {
 }
 
 void AssetDownloadSetup::Report(float progress) {
-  UILabelUtilities::SetLabelText(downloadPercentageLabel.Get(), fmt::format("{}%", std::lround(progress * 100)));
+  UILabelUtilities::SetLabelText(downloadPercentageLabel.Get(),
+                                 fmt::format("{}%", std::lround(progress * 100)));
   if (downloadProgressSlider) downloadProgressSlider->SetValue(progress);
 }
 
 Task<> AssetDownloadTest::Download() {
   const RelativePathItem folder{"", ServerType::QL};
-  const auto address = url.empty() ? PathManager::Get().GetFullPath(&folder, PathLocation::server, "test") : url;
+  const auto address =
+      url.empty() ? PathManager::Get().GetFullPath(&folder, PathLocation::server, "test") : url;
   const auto downloaded = co_await GetAssetBundleFromUrlProcessor(address).ProcessRequest({});
   if (!IsAlive()) co_return;
   bundle_ = downloaded.first;
   if (!bundle_) co_return Log::Error("failed to download asset//");
   Log::Info("asset downloaded correctly");
-  if (SceneObject* model = bundle_->FindTemplate(modelName)) SceneObject::Copy(*model, parentTo.Get());
+  if (SceneObject* model = bundle_->FindTemplate(modelName))
+    SceneObject::Copy(*model, parentTo.Get());
 }

@@ -18,7 +18,8 @@ class AssetDownloadSetup : public FileDownloadSetup {
  public:
   FIELDS(FileDownloadSetup, resetEvent, setUILoadingStateEvent, OnResetEvent, OnDownloadEvent,
          templateName, mainModelsParent, detailModelsParent, errorPopupMessage,
-         internetConnectionErrorPopupMessage, downloadPercentageLabel, downloadProgressSlider, dresser)
+         internetConnectionErrorPopupMessage, downloadPercentageLabel, downloadProgressSlider,
+         dresser)
   OPERATIONS(FileDownloadSetup, DownloadAsset, ResetAsset, ResetUI, SetToLoadingState)
   Ref<MonoEvent> resetEvent, setUILoadingStateEvent;  // it hears these
   Ref<MonoEvent> OnResetEvent, OnDownloadEvent;       // and raises these

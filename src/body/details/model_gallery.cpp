@@ -14,7 +14,9 @@ namespace {
 
 using Pointers = FilePointers<GlobalAssetBundleFilePointer>;
 
-std::string Readable(const std::string& written) { return AsTyped(Metadata::GetLocalizedText(written)); }
+std::string Readable(const std::string& written) {
+  return AsTyped(Metadata::GetLocalizedText(written));
+}
 
 void SetActive(const Ref<SceneObject>& object, bool active) {
   if (object) object->SetActive(active);
@@ -28,7 +30,8 @@ Task<> StepableModelGallery::SetStepItem(StepableModelGalleryItem item, bool run
   SetLabelText(countLabel.Get(), fmt::format("{}/{}", currentStep + 1, GetTotalNrOfSteps()));
   SetLabelText(imageLongDescriptionLabel.Get(), item.description);
   if (run) {
-    modelDownloadSetup->Setup(item.url, item.localpath, item.streamingAssetsPath, item.templateName);
+    modelDownloadSetup->Setup(item.url, item.localpath, item.streamingAssetsPath,
+                              item.templateName);
     modelDownloadSetup->DownloadAsset();
   } else {
     modelDownloadSetup->SetToLoadingState();
@@ -46,7 +49,9 @@ void AssetDownloadButtonSetup::OnEnable() {
 }
 
 const ModelFileMetadata* AssetDownloadButtonSetup::Record() const {
-  return assetBundleFilePointer && assetBundleFilePointer->metadata ? &*assetBundleFilePointer->metadata : nullptr;
+  return assetBundleFilePointer && assetBundleFilePointer->metadata
+             ? &*assetBundleFilePointer->metadata
+             : nullptr;
 }
 
 void AssetDownloadButtonSetup::Setup(std::shared_ptr<GlobalAssetBundleFilePointer> pointer,
@@ -97,7 +102,8 @@ void AssetDownloadButtonSetup::OpenAssetBundleGallery() {
     const UniversalPath path = PathsOf(pointer->GetFilePath());
     const auto& [longText, shortText] = pointer->metadata->dataDescription;
     items.push_back({path.serverPath, path.localPath, path.streamingPath,
-                     Readable(longText.empty() ? shortText : longText), pointer->metadata->templateModelName});
+                     Readable(longText.empty() ? shortText : longText),
+                     pointer->metadata->templateModelName});
   }
   stepableModelGallery->Setup(std::move(items));
   stepableModelGallery->SetToStep(ownStep, false).Forget();
@@ -121,11 +127,13 @@ Task<> AssetBundleFielsPointerListResultHandler::HandleResult(
 void AssetBundleFielsPointerListResultHandler::Show(const Pointers& pointers) const {
   SetActive(pointerListNullOrEmpty, false);
   SetActive(gotPointerList, false);
-  const bool hasAny = std::ranges::any_of(pointers, [](auto& each) { return each && each->metadata; });
+  const bool hasAny =
+      std::ranges::any_of(pointers, [](auto& each) { return each && each->metadata; });
   if (hasAny) {
     const size_t filled = FillButtons(pointers);
-    SetLabelText(assetsCountLabel.Get(), assetsCountPrefix ? fmt::format("{}: {}", assetsCountPrefix.Value(), filled)
-                                                           : std::to_string(pointers.size()));
+    SetLabelText(assetsCountLabel.Get(),
+                 assetsCountPrefix ? fmt::format("{}: {}", assetsCountPrefix.Value(), filled)
+                                   : std::to_string(pointers.size()));
   }
   SetActive(hasAny ? gotPointerList : pointerListNullOrEmpty, true);
   if (const auto& event = hasAny ? OnGotPointerList : OnPointerListEmptyOrNull) event->NotifyNow();
@@ -142,7 +150,8 @@ size_t AssetBundleFielsPointerListResultHandler::FillButtons(const Pointers& poi
     if (!pointer || !pointer->metadata || !button) continue;
     ++filled;
     button->object->SetActive(true);
-    button->Setup(pointer, pointers, PathsOf(pointer->GetFilePath()), PathsOf(pointer->metadata->previewImagePath));
+    button->Setup(pointer, pointers, PathsOf(pointer->GetFilePath()),
+                  PathsOf(pointer->metadata->previewImagePath));
   }
   return filled;
 }

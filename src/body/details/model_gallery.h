@@ -12,7 +12,8 @@
 
 struct StepableModelGalleryItem {
   std::string url, localpath, streamingAssetsPath, description, templateName;
-  friend bool operator==(const StepableModelGalleryItem&, const StepableModelGalleryItem&) = default;
+  friend bool operator==(const StepableModelGalleryItem&,
+                         const StepableModelGalleryItem&) = default;
 };
 
 class StepableModelGallery : public StepableBase<StepableModelGalleryItem> {
@@ -30,8 +31,8 @@ class StepableModelGallery : public StepableBase<StepableModelGalleryItem> {
 class AssetDownloadButtonSetup : public ContentPlaces {
  public:
   FIELDS(ContentPlaces, openAssetBundleGalleryEvent, downloadAssetEvent, previewImageSetup,
-         stepableModelGallery, assetDownloadSetup, shortDescriptionLabel, showIfNoPreviewImgElseHide,
-         titleLabel, titleLabelCopy, onlyShowTitleIfGotNoPreviewImage)
+         stepableModelGallery, assetDownloadSetup, shortDescriptionLabel,
+         showIfNoPreviewImgElseHide, titleLabel, titleLabelCopy, onlyShowTitleIfGotNoPreviewImage)
   OPERATIONS(ContentPlaces, DownloadAsset, OpenAssetBundleGallery)
   Ref<MonoEvent> openAssetBundleGalleryEvent, downloadAssetEvent;
   Ref<ImageDownloadSetup> previewImageSetup;
@@ -68,7 +69,8 @@ class AssetBundleFielsPointerListResultHandler
   std::vector<Ref<AssetDownloadButtonSetup>> assetDownloadButtonSetups;
   Ref<MonoEvent> OnGotPointerList, OnPointerListEmptyOrNull;
 
-  Task<> HandleResult(std::shared_ptr<SelectionObjectFilePointerList> result, CancellationToken token) override;
+  Task<> HandleResult(std::shared_ptr<SelectionObjectFilePointerList> result,
+                      CancellationToken token) override;
 
  private:
   void Show(const FilePointers<GlobalAssetBundleFilePointer>& pointers) const;

@@ -22,7 +22,8 @@ Vec3 ToVector(const Json& data) {
 
 void Read(const Json& data, BodyTable& table) {
   const auto addViews = [&](const std::string& region, const Json& views) {
-    for (const auto& [side, view] : views.items()) table.views[region + "_" + side] = ReadView(view);
+    for (const auto& [side, view] : views.items())
+      table.views[region + "_" + side] = ReadView(view);
   };
   addViews("body", data.at("body"));
   for (const Json& region : data.at("regions")) {

@@ -1,10 +1,10 @@
 #include "body/classes.h"
 
 #include "body/model/body_model.h"
+#include "body/model/model_dresser.h"
 #include "body/model/part_labels.h"
 #include "body/model/part_looks.h"
 #include "body/model/rehearsal.h"
-#include "body/model/model_dresser.h"
 #include "engine/scene/classes.h"
 
 void AddBodyModelClasses() {

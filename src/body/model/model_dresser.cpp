@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float markerSize = 0.75f, ringSize = 0.6f;  // points lie close together on these models
+constexpr float ringSize = 0.6f;  // points lie close together on these models
 
 // One stripe: an arrow's head that points along x, light on a dark colour and dark on a light one.
 std::shared_ptr<Texture> MakeStripe(const Color& color) {
@@ -24,7 +24,8 @@ std::shared_ptr<Texture> MakeStripe(const Color& color) {
     const float aside = std::abs((static_cast<float>(y) + 0.5f) / width - 0.5f);
     for (int x = 0; x < length; ++x) {
       const float behind = tip - aside * sweep - static_cast<float>(x) / length;
-      const float share = glm::smoothstep(0.f, soft, behind) * (1 - glm::smoothstep(soft, tail, behind));
+      const float share =
+          glm::smoothstep(0.f, soft, behind) * (1 - glm::smoothstep(soft, tail, behind));
       texture->SetPixel(x, y, Interpolate(color, mark, share));
     }
   }
@@ -35,20 +36,25 @@ std::shared_ptr<Texture> MakeStripe(const Color& color) {
 
 bool IsIsolated(const std::string& key) {
   const SelectionManager* selection = SelectionManager::Instance();
-  return selection && selection->isolatedSelection && selection->isolatedSelection->completeCleanName == key;
+  return selection && selection->isolatedSelection &&
+         selection->isolatedSelection->completeCleanName == key;
 }
 
 }  // namespace
 
 void ModelDresser::Dress(SceneObject& model) {
   const auto allExtras = model.GetAllBelow<ModelExtras>();
+  for (auto* shape : model.GetAllBelow<MeshRenderer>()) {
+    if (!shape->object->Get<ModelExtras>()) shape->OwnMaterial().SetColor("_Color", skinColor);
+  }
   stripes_.clear();
   ownCloud_ = cloud ? &SceneObject::Copy(*cloud, &model) : nullptr;
   try {
     for (const ModelExtras* extras : allExtras) {
       SceneObject& node = *extras->object;
       const Json data = ParseJson(extras->json);
-      if (data.contains("view")) node.Add<SceneObjectCamNavigationData>().camNavigationData = ReadView(data["view"]);
+      if (data.contains("view"))
+        node.Add<SceneObjectCamNavigationData>().camNavigationData = ReadView(data["view"]);
       if (data.contains("point")) DressPoint(node, data["point"]);
       if (data.contains("flow")) DressFlow(node, data["flow"]);
     }
@@ -73,7 +79,6 @@ void ModelDresser::DressPoint(SceneObject& node, const Json& data) const {
   marker.SetMaterial(pointMaterial.Get());
   marker.OwnMaterial().SetColor("_Color", color);
   if (isChosen) marker.OwnMaterial().SetColor("_highlight", chosenColor);
-  marker.size = markerSize;
   marker.ringSize = ringSize;
   if (isLabelled && ownCloud_) AddLabel(node, key, color, isChosen);
 }
@@ -86,7 +91,8 @@ void ModelDresser::AddLabel(const SceneObject& marker, const std::string& key, c
   object.GetTransform().SetPosition(marker.GetTransform().Position());
   object.GetTransform().SetRotation(marker.GetTransform().Rotation());
   PointTag& point = *Ref(object.Get<PointTag>());
-  const auto names = LocalizationManager::Get().LocalizeSelectionObject(key, {acupoints_point_code, acupoints_pinyin_tone});
+  const auto names = LocalizationManager::Get().LocalizeSelectionObject(
+      key, {acupoints_point_code, acupoints_pinyin_tone});
   point.code->SetText(names.front());
   point.name->SetText(names.back());
   point.comesFirst = isChosen;
@@ -102,5 +108,6 @@ void ModelDresser::DressFlow(SceneObject& node, const Json& data) {
   band->OwnMaterial().SetTexture("_MainTex", stripes_.back().get());
   band->shadowCasting = ShadowCasting::Off;
   if (!ownCloud_) return;
-  Ref(SceneObject::Copy(*flow, ownCloud_.Get()).Get<MoveTextureAnimatable>())->targetRenderer = band;
+  Ref(SceneObject::Copy(*flow, ownCloud_.Get()).Get<MoveTextureAnimatable>())->targetRenderer =
+      band;
 }

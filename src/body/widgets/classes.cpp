@@ -1,13 +1,13 @@
 #include "body/classes.h"
 
+#include "body/widgets/model_viewer.h"
 #include "body/widgets/point_access.h"
 #include "body/widgets/point_clouds.h"
 #include "body/widgets/point_rows.h"
+#include "body/widgets/pointer_list_processor.h"
 #include "body/widgets/quick_selection.h"
 #include "body/widgets/region_menu.h"
 #include "body/widgets/selected_name.h"
-#include "body/widgets/model_viewer.h"
-#include "body/widgets/pointer_list_processor.h"
 #include "engine/scene/classes.h"
 
 void AddBodyWidgetsClasses() {

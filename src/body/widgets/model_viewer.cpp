@@ -26,7 +26,9 @@ void ModelViewer::OnDestroy() {
 }
 
 void ModelViewer::Open() {
-  if (UIEvents::IsFullScreenUI() || !SelectionManager::Get().GotSelection() || gallery->GetTotalNrOfSteps() == 0) return;
+  if (UIEvents::IsFullScreenUI() || !SelectionManager::Get().GotSelection() ||
+      gallery->GetTotalNrOfSteps() == 0)
+    return;
   isOpen_ = true;
   pagePosition_ = page->NormalizedPosition();
   UIEvents::SetFullScreenUI();  // first, so that the panel doesn't take the deselection for its end
@@ -50,7 +52,8 @@ Routine ModelViewer::ComeBack() {
   co_await NextFrame{};  // the part is selected again
   UIEvents::SetDefaultScreenUI();
   // A page that comes up goes to its top.
-  for (int frame = 0; frame < framesToAppear && !page->object->IsActive(); ++frame) co_await NextFrame{};
+  for (int frame = 0; frame < framesToAppear && !page->object->IsActive(); ++frame)
+    co_await NextFrame{};
   page->SetNormalizedPosition(pagePosition_);
 }
 

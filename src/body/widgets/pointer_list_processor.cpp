@@ -15,7 +15,8 @@ Task<> TryToLoadMetadata(std::shared_ptr<Pointer> pointer, CancellationToken tok
 }
 
 // They load side by side.
-std::vector<Task<>> LoadMetadata(const SelectionObjectFilePointerList& list, const CancellationToken& token) {
+std::vector<Task<>> LoadMetadata(const SelectionObjectFilePointerList& list,
+                                 const CancellationToken& token) {
   std::vector<Task<>> loads;
   const auto start = [&](const auto& pointers) {
     for (const auto& pointer : pointers) loads.push_back(TryToLoadMetadata(pointer, token));
@@ -30,12 +31,14 @@ std::vector<Task<>> LoadMetadata(const SelectionObjectFilePointerList& list, con
 
 }  // namespace
 
-Task<std::shared_ptr<SelectionObjectFilePointerList>> GetSelectionPointerListProcessor::ProcessRequest(CancellationToken token) {
+Task<std::shared_ptr<SelectionObjectFilePointerList>>
+GetSelectionPointerListProcessor::ProcessRequest(CancellationToken token) {
   const SelectionObject* part = SelectionManager::Get().GetSingleSelection();
   if (!part) co_return nullptr;
   const PathManager& paths = PathManager::Get();
   const UniversalPath path = paths.GetAbsoluteSelectionObjectPathFromRelativePathUniversal(
-      paths.GetRelativeSelectionObjectPointerlistFilePath(part, paths.GetPointerListFileName(category)));
+      paths.GetRelativeSelectionObjectPointerlistFilePath(part,
+                                                          paths.GetPointerListFileName(category)));
   const auto list = co_await SelectionObjectFilePointerList::Load(path, token);
   if (!list) co_return nullptr;
   auto loads = LoadMetadata(*list, token);

@@ -13,5 +13,6 @@ class GetSelectionPointerListProcessor
   FIELDS(Component, category)
   SelectionObjectPointerListsCategories category{};
 
-  Task<std::shared_ptr<SelectionObjectFilePointerList>> ProcessRequest(CancellationToken token) override;
+  Task<std::shared_ptr<SelectionObjectFilePointerList>> ProcessRequest(
+      CancellationToken token) override;
 };

@@ -3,9 +3,9 @@
 #include "body/wiring/camera_setters.h"
 #include "body/wiring/category_events.h"
 #include "body/wiring/developer_options.h"
+#include "body/wiring/isolation_mode.h"
 #include "body/wiring/region_events.h"
 #include "body/wiring/selection_events.h"
-#include "body/wiring/isolation_mode.h"
 #include "engine/scene/classes.h"
 
 void AddBodyWiringClasses() {

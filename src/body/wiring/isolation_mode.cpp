@@ -13,9 +13,11 @@ void Switch(Command mode, SelectionObject& part, const std::string& persistentOp
   const auto list = std::make_shared<CommandList>(Commands{std::move(mode)});
   const std::string& persistent = SelectionManager::Get().persistantSelectionOption;
   if (persistent != persistentOption) {
-    list->AddCommand(std::make_shared<SetPersistantSelectionOptionCommand>(persistentOption, persistent));
+    list->AddCommand(
+        std::make_shared<SetPersistantSelectionOptionCommand>(persistentOption, persistent));
   }
-  list->AddCommand(std::make_shared<SetSelectionOptionCommand>(&part, option, part.currentActiveSelectionOption));
+  list->AddCommand(std::make_shared<SetSelectionOptionCommand>(&part, option,
+                                                               part.currentActiveSelectionOption));
   list->AddCommand(std::make_shared<SetToCamNavigationDataCommand>(
       AutoLocate_Manager::GetCamNavigationDataForCurrentState(), view, flightSeconds, false));
   CommandManager::Get().AddAndInvokeCommand(list, "global");
@@ -32,7 +34,8 @@ void EnterExitIsolationMode::OnEnable() {
 void EnterExitIsolationMode::EnterIsolationMode() {
   const SelectionManager& manager = SelectionManager::Get();
   if (manager.isolationModeActive) {
-    return Log::Warning("already in isolation mode, cannot enter a second time, first exit iso mode");
+    return Log::Warning(
+        "already in isolation mode, cannot enter a second time, first exit iso mode");
   }
   if (manager.GotSelection()) selectionObject_ = manager.GetSingleSelection();
   if (!selectionObject_) return Log::Error("cannot isolate without a selection..");
@@ -43,12 +46,14 @@ void EnterExitIsolationMode::EnterIsolationMode() {
   Log::Debug("ENTER isolation mode " + part.object->name);
   selectionOptionThatWasSet_ = part.currentActiveSelectionOption;
   persistantSelectionOptionThatWasSet_ = manager.persistantSelectionOption;
-  Log::Debug(std::string("found autolocate: ") + (AutoLocate_Manager::Instance() ? "True" : "False"));
+  Log::Debug(std::string("found autolocate: ") +
+             (AutoLocate_Manager::Instance() ? "True" : "False"));
   camNavDataBeforeOnEnteringIsolation_ = AutoLocate_Manager::GetCamNavigationDataForCurrentState();
   bool& addsCommands = CommandManager::Get().addingCommandsEnabled;
   enabledCommandsModeEnterIso_ = addsCommands;
   if (manager.dontAddCommandsDuringIsolationMode) addsCommands = false;
-  Switch(std::make_shared<SetIsolationModeCommand>(&part), part, "", selectionOptionToSet, part.camNavigationData);
+  Switch(std::make_shared<SetIsolationModeCommand>(&part), part, "", selectionOptionToSet,
+         part.camNavigationData);
 }
 
 // Whoever else reacts to the same tap comes first.

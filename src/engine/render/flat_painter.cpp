@@ -207,16 +207,17 @@ FlatPainter::Plane FlatPainter::PlaneOf(const Mat4& toScreen) {
     // The placements of one canvas in space lie in one plane, and only the first makes a surface.
     const auto within = [&]() -> std::optional<Plane> {
       if (surfaceIsScreen_) return std::nullopt;
-      const glm::mat3x4 basis(surface_[0], surface_[1], surface_[3]);
-      const glm::mat4x3 across = glm::transpose(basis);
+      // Floats aren't exact enough here: the origin is a thousand times as long as the axes.
+      const glm::dmat3x4 basis(surface_[0], surface_[1], surface_[3]);
+      const glm::dmat4x3 across = glm::transpose(basis);
       const glm::dmat3 gram(across * basis);
       if (std::abs(glm::determinant(gram)) < 1e-12) return std::nullopt;
       const glm::dmat3 inverse = glm::inverse(gram);
-      Vec3 parts[3];
+      glm::dvec3 parts[3];
       const int columns[] = {0, 1, 3};
       for (int i = 0; i < 3; ++i) {
-        const Vec4 wanted = toScreen[columns[i]];
-        parts[i] = Vec3(inverse * glm::dvec3(across * wanted));
+        const glm::dvec4 wanted = toScreen[columns[i]];
+        parts[i] = inverse * (across * wanted);
         if (glm::distance(basis * parts[i], wanted) > 1e-3f * glm::length(wanted) + 1e-4f) {
           return std::nullopt;
         }

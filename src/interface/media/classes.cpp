@@ -1,12 +1,12 @@
 #include "engine/scene/classes.h"
 
 #include "interface/classes.h"
+#include "interface/media/content_places.h"
 #include "interface/media/crop_image.h"
 #include "interface/media/download_galleries.h"
 #include "interface/media/download_setups.h"
 #include "interface/media/metadata_displayers.h"
 #include "interface/media/pinch_zoom_image.h"
-#include "interface/media/content_places.h"
 #include "interface/media/request_handlers.h"
 
 void AddInterfaceMediaClasses() {

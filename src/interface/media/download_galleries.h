@@ -107,8 +107,7 @@ class ImageDownloadSetupList : public Component {
 class ImageDownloadButtonSetup : public ContentPlaces {
  public:
   FIELDS(ContentPlaces, downloadThumbnailEvent, openImageGalleryEvent, thumbnailImageDownloadSetup,
-         stepableImageGallery,
-         shortDescriptionLabel, titleLabel)
+         stepableImageGallery, shortDescriptionLabel, titleLabel)
   OPERATIONS(ContentPlaces, DownloadThumbnail, OpenImageGallery)
   Ref<MonoEvent> downloadThumbnailEvent, openImageGalleryEvent;
   Ref<ImageDownloadSetup> thumbnailImageDownloadSetup;

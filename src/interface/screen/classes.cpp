@@ -2,9 +2,9 @@
 
 #include "interface/classes.h"
 #include "interface/screen/color_themes.h"
+#include "interface/screen/full_screen.h"
 #include "interface/screen/gui_scale.h"
 #include "interface/screen/safe_area.h"
-#include "interface/screen/full_screen.h"
 #include "interface/screen/screen_events.h"
 
 void AddInterfaceScreenClasses() {

@@ -55,7 +55,8 @@ void OnClickedOutsideRectEvent::OnFrame() {
   if (!IsPressInside(rectsToUse).value_or(true)) NotifyNow();
 }
 void OnClickedOutsideRect::OnFrame() {
-  if (const auto isInside = IsPressInside(rectsToUse)) (*isInside ? OnClickInSideRect : OnClickOutSideRect)();
+  if (const auto isInside = IsPressInside(rectsToUse))
+    (*isInside ? OnClickInSideRect : OnClickOutSideRect)();
 }
 
 void MouseOverAndMovingEvent::SetMouseOver(bool isOver) {
@@ -68,7 +69,7 @@ void MouseOverAndMovingEvent::OnFrame() {
 }
 
 void OnFontSizeChanges::OnFrame() {
-  if (text->FontSize() == currentFontSize_) return;
+  if (!text || text->FontSize() == currentFontSize_) return;
   NotifyNow();
   currentFontSize_ = text->FontSize();
 }

@@ -102,7 +102,7 @@ class OnFontSizeChanges : public MonoEvent {
   void OnFrame() override;
 
  protected:
-  void SubscribeToEvents() override { currentFontSize_ = text->FontSize(); }
+  void SubscribeToEvents() override { currentFontSize_ = text ? text->FontSize() : 0; }
 
  private:
   float currentFontSize_ = 0;

@@ -39,6 +39,37 @@ TEST_F(Presses, QuickReleasesAreOneRun) {
   EXPECT_EQ(heard, "click 2 3 click ");
 }
 
+TEST_F(Presses, OnlyAMouseThatMovesOverItsElementIsReported) {
+  auto& event = Add<MouseOverAndMovingEvent>();
+  Enable(event);
+  event.Notify().Connect(&event, [this] { heard += "moved "; });
+  input.hasMouse = true;
+  input.mousePosition = {5, 5};
+  input.touches = {{}};
+  event.OnPointerEnter({});
+  Step();
+  EXPECT_EQ(heard, "");
+  input.touches.clear();
+  event.OnPointerEnter({});
+  Step(3);
+  event.OnPointerExit({});
+  input.mousePosition = {9, 9};
+  Step();
+  EXPECT_EQ(heard, "moved ");
+}
+
+TEST_F(Presses, AnotherFontSizeIsReportedOnce) {
+  SceneObject& object = SceneObject::CreateRect("Label");
+  auto& event = Add<OnFontSizeChanges>();
+  event.text = &object.Add<Label>();
+  Enable(event);
+  event.Notify().Connect(&event, [this] { heard += "size "; });
+  Step();
+  event.text->SetFontSize(31);
+  Step(3);
+  EXPECT_EQ(heard, "size ");
+}
+
 TEST_F(Presses, WhatMovedOrLastedTooLongIsNoClick) {
   Press(0.3, {24, -24});
   EXPECT_EQ(heard, "click ");
