@@ -14,8 +14,7 @@ constexpr float margin = 12, wideMargin = 16, gap = 12;  // wide: in landscape
 constexpr float corner = 20;                             // radius of the panel's
 constexpr float barHeight = 44;                          // of top bar and selection options
 constexpr float pillWidth = 44;                          // and height of each of its buttons
-constexpr float roomForFlatPill =
-    110;  // between the bars; with less it would cover the selected point
+constexpr float roomForFlatPill = 110;  // with less between the bars, it covers the selected point
 constexpr float shadowReach = 24;
 constexpr float visibilityHeight = 64, visibilityWidth = 376, visibilityMost = 480;
 constexpr float visibilityLeast = 280, besideFeet = 40;  // from the middle of a low window

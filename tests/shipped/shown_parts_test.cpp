@@ -1,4 +1,5 @@
 #include "body/selection/selection_manager.h"
+#include "body/widgets/quick_selection.h"
 #include "engine/ui/toggle.h"
 #include "settings/tag_settings.h"
 #include "tests/support/running_app.h"
@@ -108,4 +109,12 @@ TEST_F(WhatIsShown, AllInTheFilterBringsHiddenPointsBack) {
   EXPECT_FALSE(IsVisible(sign));
   Undo();
   EXPECT_EQ(Shown(), "REN_12 BL_23 ST_44 ");
+}
+
+TEST_F(WhatIsShown, AStripWithoutButtonsSaysSo) {
+  mayLogErrors = true;
+  Select("ST_36");
+  Find<QuickSelectionNavigationManager>().setSelectionObjectButtons.clear();
+  Select("LI_4");
+  EXPECT_TRUE(log.Has("need more buttons"));
 }

@@ -43,8 +43,9 @@ void PointNameLabels::Show(SelectionObjectReference& point) const {
   auto names = LocalizationManager::Get().LocalizeSelectionObject(
       point.completeCleanName, {acupoints_point_code, acupoints_pinyin_tone,
                                 acupoints_translated_name, acupoints_chinese_characters});
-  if (charactersLabel && names.at(2) == names.at(3))
-    names[2].clear();  // in Chinese they are the same
+  // In Chinese the characters are the translation. They stand once, above the pinyin.
+  if (pinyinLabel && translationLabel && names.at(2) == names.at(3))
+    names = {names[0], names[3], names[1], ""};
   const Ref<Label> labels[] = {codeLabel, pinyinLabel, translationLabel, charactersLabel};
   for (size_t i = 0; i < names.size(); ++i) {
     if (labels[i]) labels[i]->SetText(MarkMatches(names[i], point.HighlightedKeyword()));

@@ -386,3 +386,10 @@ TEST_F(CameraViews, AreComparedWithinAHair) {
   EXPECT_NEAR((CamNavigationData{{}, {}, {4, 2}}.GetTargetDistance()), 1.9486, 1e-3);
   EXPECT_NEAR((CamNavigationData{{}, {}, {1, 2}}.GetTargetDistance()), 1.7321, 1e-3);
 }
+
+TEST_F(CameraHands, LimitsThatAreCrossedLeaveTheLowerOne) {
+  navigation->minZoom = 2 * navigation->maxZoom;
+  flights->AutoNavigateCamHardSet(shinView);
+  Frames(0.2);
+  EXPECT_FLOAT_EQ(navigation->targetDistance, navigation->minZoom);
+}
