@@ -1,6 +1,7 @@
 #include "quiz/run/answer_button.h"
 
 #include "engine/core/clock.h"
+#include "engine/ui/control.h"
 #include "quiz/run/optional_pieces.h"
 #include "quiz/run/quiz_manager.h"
 #include "utilities/data/random.h"
@@ -25,8 +26,13 @@ void QuizAnswerButton::OnEventTriggered() {
   if (!disableAnswerButton) OnAnswerButtonClicked(this);
 }
 
+void QuizAnswerButton::SetFaint(bool faint) const {
+  if (auto* control = object->Get<Control>()) control->SetInteractable(!faint);
+}
+
 Task<> QuizAnswerButton::Setup(QuizAnswer answer, CancellationToken token) {
   quizAnswer = answer;
+  SetFaint(false);
   if (label) label->SetText(AsShown(answer.answer));
   for (const auto& tweenable :
        {wrongAnswerTweenable_1, wrongAnswerTweenable_2, correctAnswerTweenable_1,
@@ -43,6 +49,7 @@ Task<> QuizAnswerButton::Cleanup(CancellationToken token) {
 }
 
 Task<> QuizAnswerButton::SetToCorrect(CancellationToken token) {
+  SetFaint(false);
   PlayQuizEffect(QuizEffectsTypes::correct);
   co_await Move(correctAnswerTweenable_1, true, token);
   co_await Move(correctAnswerTweenable_2, true, token);

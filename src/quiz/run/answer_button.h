@@ -26,6 +26,7 @@ class QuizAnswerButton : public MonoEventListener {
   Task<> SetToWrong(CancellationToken token);
   Task<> SetToAnswerCorrectWrongState(CancellationToken token);
   void DisableAnswerButton(bool state) { disableAnswerButton = state; }
+  void SetFaint(bool faint) const;  // beside the answers that are marked
 
   void OnEventTriggered() override;
   void OnDisable() override { EndShake(); }

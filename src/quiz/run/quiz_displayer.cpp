@@ -105,6 +105,7 @@ Task<QuizAnswer> QuizDisplayer::WaitAndHandleUserAnswer(CancellationToken token)
   while (!answerButtonClicked && IsAlive() && !token.IsCancelled()) co_await NextFrame{};
   token.ThrowIfCancelled();
   LockButtons(true);
+  for (const auto& button : PresentButtons()) button->SetFaint(button != answerButtonClicked);
   co_return answerButtonClicked->quizAnswer;
 }
 

@@ -1,6 +1,6 @@
 // The steps that play a quiz, whose questions come at random.
-#include "body/camera/sight.h"
 #include "body/selection/selection_manager.h"
+#include "engine/render/camera.h"
 #include "engine/ui/event_system.h"
 #include "tests/support/quiz_player.h"
 #include "tests/tours/driver/tour.h"
@@ -11,7 +11,7 @@ namespace {
 void CheckAskedPoint(const Tour& tour) {
   constexpr float mark = 13;  // its radius
   const SelectionObject& asked = *Ref(SelectionManager::Get().GetSingleSelection());
-  const Vec2 middle(::Sight{*Camera::Main()}.PixelOf(asked.object->GetTransform().Position()));
+  const Vec2 middle = tour.PlaceOf(YAML::Node(asked.object->Path()));
   for (const Vec2 side : {Vec2(1, 0), Vec2(-1, 0), Vec2(0, 1), Vec2(0, -1)}) {
     const Vec2 pixel = middle + side * mark * tour.options.density;
     if (!Camera::Main()->PixelRect().Contains(pixel) || EventSystem::TopmostElementAt(pixel)) {
