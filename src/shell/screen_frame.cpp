@@ -80,15 +80,6 @@ void ScreenFrame::OnLateFrame() {
   sheetHandle->SetActive(!isLandscape);
   opener->FindChild("Label")->SetActive(window_.x >= roomForOpenerWord);
   isLandscape ? ArrangeLandscape() : ArrangePortrait();
-  MoveViewPillAside();
-}
-
-void ScreenFrame::MoveViewPillAside() const {
-  float share = 0;
-  for (const auto& mode : modes) share = std::max(share, mode->Share());
-  const Vec2 place = viewPill->AnchoredPosition();
-  viewPill->SetAnchoredPosition({Interpolate(place.x, window_.x, share), place.y});
-  Show(viewPill, share < 1);
 }
 
 void ScreenFrame::HideWhatHasNoRoom(float share) const {
@@ -251,7 +242,11 @@ float ScreenFrame::PillLength() const {
 void ScreenFrame::PlaceViewPill(Vec2 upperRight, bool liesFlat) const {
   viewPill->object->FindChild("Buttons")->Get<Stack>()->vertical = !liesFlat;
   const Vec2 size = liesFlat ? Vec2(PillLength(), pillWidth) : Vec2(pillWidth, PillLength());
-  Place(*viewPill, {upperRight.x - size.x, upperRight.y - size.y, size.x, size.y});
+  float aside = 0;
+  for (const auto& mode : modes) aside = std::max(aside, mode->Share());
+  const float left = Interpolate(upperRight.x - size.x, window_.x + shadowReach, aside);
+  Place(*viewPill, {left, upperRight.y - size.y, size.x, size.y});
+  Show(viewPill, aside < 1);
 }
 
 void ScreenFrame::ShowOptionWords(float room) const {

@@ -74,7 +74,6 @@ class ScreenFrame : public Component {
  private:
   float Out(const Bar& bar) const { return bar.out->Share() * present->Share(); }
   void HideWhatHasNoRoom(float share) const;
-  void MoveViewPillAside() const;
   void ArrangePortrait();
   void ArrangeLandscape();
   void Measure(Vec2 part, Vec2 atLevel1, Vec2 atLevel2) const;

@@ -1,4 +1,5 @@
 // What the frames of a quiz cost, its pictures and its files included.
+#include "engine/core/clock.h"
 #include "tests/measure/measuring.h"
 #include "tests/tours/driver/tour.h"
 
@@ -16,12 +17,13 @@ void MeasureQuiz() {
   tour.Run("[wait: ready, wait: 0.5, tap: Interface/TopBar/Menu/Button, wait: 0.5]");
   tour.Run("[tap: Interface/SideMenu/Tabs/Quiz, wait: 0.5]");
   tour.Run("[tap: " + setup + "Choice/Content/MeridiansHead/All]");
+  now.isReal = true;  // pictures are saved beside the frames, as in the app
   report("at the start of a quiz", "[tap: " + setup + "Start, question: ]");
   report("of its questions",
-         "[answer: [right, wrong, right, right, wrong, right, right, right, right, right], wait: 7]");
+         "[answer: [right, wrong, right, right, wrong, right, right, right, right, right], "
+         "wait: {object: Interface/Quiz/Result/Window, visible: 'true'}, wait: 1]");
   report("at its end", "[tap: Interface/Quiz/Result/Window/Card/Done, wait: 2]");
-  report("of its review",
-         "[tap: {text: Results}, wait: 0.5, tap: {text: Lung+}, wait: 1]");
+  report("of its review", "[tap: {text: Results}, wait: 0.5, tap: {text: Lung+}, wait: 1]");
 }
 
 const Measurement measurement("quiz", MeasureQuiz);

@@ -128,11 +128,15 @@ uint8_t FromLight(float light) {
 
 }  // namespace
 
-// Mixes light, not numbers, and lets what can't be seen count for nothing.
 void Texture::Scale(int width, int height) {
   if (width <= 0 || height <= 0)
     throw std::invalid_argument("a texture can't be scaled to nothing");
   if (pixels_.empty() || (width == width_ && height == height_)) return;
+  Reset(width, height, channels_, ScaledPixels(width, height));
+}
+
+// Mixes light, not numbers, and lets what can't be seen count for nothing.
+std::vector<uint8_t> Texture::ScaledPixels(int width, int height) const {
   static const auto lightOf = [] {
     std::array<float, 256> table{};
     for (int i = 0; i < 256; ++i) table[i] = ToLight(static_cast<float>(i) / 255);
@@ -169,5 +173,5 @@ void Texture::Scale(int width, int height) {
       if (channels_ == 4) scaled.push_back(static_cast<uint8_t>(std::lround(sum.a * 255)));
     }
   }
-  Reset(width, height, channels_, std::move(scaled));
+  return scaled;
 }

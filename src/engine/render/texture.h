@@ -29,6 +29,7 @@ class Texture : public Asset {
   void SetBlock(int x, int y, int width, int height, const std::vector<uint8_t>& pixels);
   void Reset(int width, int height, int channels, std::vector<uint8_t> pixels);  // and applies
   void Scale(int width, int height);                                             // and applies
+  std::vector<uint8_t> ScaledPixels(int width, int height) const;                // on any thread
   void Apply();
 
   TextureFilter filter = TextureFilter::Bilinear;

@@ -12,7 +12,7 @@ namespace {
 constexpr size_t wrongAnswers = 3, nearestCandidates = 10;
 // How many times the way to the nearest neighbour fits into the view at most, and how many
 // centimetres the view keeps at least, so that the place can still be recognised.
-constexpr float neighboursAcross = 22, narrowestView = 9;
+constexpr float neighboursAcross = 18, narrowestView = 8;
 
 Vec3 CenterOf(const SelectionObject& part) { return part.objRenderer->WorldBounds().Center(); }
 

@@ -1,9 +1,12 @@
 #include "quiz/results/quiz_resultdata_manager.h"
 
+#include "engine/core/on_thread.h"
+#include "engine/media/pictures.h"
 #include "engine/render/camera.h"
+#include "engine/render/texture.h"
+#include "engine/system/files.h"
 #include "utilities/media/cameras.h"
 #include "utilities/media/textures.h"
-#include "utilities/system/files.h"
 #include "utilities/text/text.h"
 
 namespace {
@@ -24,6 +27,26 @@ QuizQuestionResultData RecordOf(const QuizableQuestion& question, const QuizAnsw
     record.answers.push_back(answer.answer);
   }
   return record;
+}
+
+// The picture keeps the smaller size. Scaling and writing take longer than a frame may.
+Task<> ShrinkAndSave(TexturePointer picture, int longestSide, std::string path) {
+  if (std::max(picture->Width(), picture->Height()) > longestSide) {
+    const PictureSize size =
+        Texture2DUtilities::GetResizeSizeKeepAspect(picture.get(), longestSide);
+    const auto scale = [picture, size] { return picture->ScaledPixels(size.width, size.height); };
+    auto pixels = co_await OnThread(scale, {});
+    picture->Reset(size.width, size.height, picture->Channels(), std::move(pixels));
+  }
+  co_await OnThread([picture, path] { Files::Write(path, Pictures::ToJpeg(*picture, quality)); },
+                    {});
+}
+
+Task<> SaveScreenshots(Ref<Camera> camera, QuizQuestionResultData paths) {
+  const TexturePointer picture = co_await Texture2DUtilities::TakeScreenshotAsync(camera);
+  if (!picture) throw Error("there is no picture");
+  co_await ShrinkAndSave(picture, fullSize, paths.GetAbsoluteScreenshotPath_full());
+  co_await ShrinkAndSave(picture, thumbnailSize, paths.GetAbsoluteScreenshotPath_thumbnail());
 }
 
 }  // namespace
@@ -53,21 +76,6 @@ Task<> QuizResultdataManager::AddNewQuestionResultDataForCurrentQuestion(
     record.screenshotPath_full = record.screenshotPath_thumbnail = "";
   }
   if (result == currentQuizResultData) currentQuizQuestionResultDataList.push_back(record);
-}
-
-// Each step has a frame of its own: together they would be a visible halt.
-Task<> QuizResultdataManager::SaveScreenshots(Ref<Camera> camera, QuizQuestionResultData paths) {
-  TexturePointer picture = co_await Texture2DUtilities::TakeScreenshotAsync(camera);
-  if (!picture) throw Error("there is no picture");
-  const std::pair<int, std::string> files[] = {
-      {fullSize, paths.GetAbsoluteScreenshotPath_full()},
-      {thumbnailSize, paths.GetAbsoluteScreenshotPath_thumbnail()}};
-  for (const auto& [size, path] : files) {
-    co_await NextFrame{};
-    picture = Texture2DUtilities::ResizeImage(*picture, size);
-    co_await NextFrame{};
-    IOUtilities::SaveTextureToJPGFile(*picture, path, quality, true);
-  }
 }
 
 void QuizResultdataManager::IncrementNrCorrectlyAnswered() {

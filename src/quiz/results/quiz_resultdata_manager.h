@@ -37,7 +37,4 @@ class QuizResultdataManager : public Asset {
 
   void Initialize() {}
   void DeInitialize() {}
-
- private:
-  Task<> SaveScreenshots(Ref<Camera> camera, QuizQuestionResultData paths);
 };

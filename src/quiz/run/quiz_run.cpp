@@ -100,8 +100,9 @@ void QuizRuningManager::TakeScene() {
 
 void QuizRuningManager::GiveBackSwitches() const {
   if (!taken_) return;
-  SelectionManager::Get().disableSelectionChanges = taken_->disableSelectionChanges;
-  CommandManager::Get().addingCommandsEnabled = taken_->addingCommandsEnabled;
+  SelectionManager::Get().disableSelectionChanges =
+      taken_->enableSelectionChangesStateAtStartOfQuiz;
+  CommandManager::Get().addingCommandsEnabled = taken_->addingCommandsStateAtStartOfQuiz;
 }
 
 // Only an outcome counts, so a question that is asked again counts once.

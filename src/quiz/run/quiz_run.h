@@ -49,7 +49,8 @@ class QuizRuningManager : public Asset {
   using Outcome = std::optional<QuizProgressBarState>;  // nothing: the question is asked again
   // What the user had before.
   struct Taken {
-    bool disableSelectionChanges, addingCommandsEnabled;
+    bool enableSelectionChangesStateAtStartOfQuiz;  // whether they were disabled
+    bool addingCommandsStateAtStartOfQuiz;
     std::optional<GameStateData> preQuizGamestateData;
   };
 

@@ -17,8 +17,9 @@ struct QuizPages : QuizTest {
   }
   // With three questions, of which the first has no picture.
   static QuizResult Store(const std::string& category) {
-    const auto result = std::make_shared<QuizResultData>(3, QuizResultData::IDs{category}, QuizResultData::IDs{"hand", "foot"},
-                                                         QuizResultData::IDs(), QuizResultData::IDs());
+    const auto result = std::make_shared<QuizResultData>(
+        3, QuizResultData::IDs{category}, QuizResultData::IDs{"hand", "foot"},
+        QuizResultData::IDs(), QuizResultData::IDs());
     result->quizQuestionsFolder = category;
     const std::string picture = "data/quiz/v1/" + category + "/1.jpg";
     IOUtilities::SaveTextureToJPGFile(Texture(8, 8), folders.persistent + "/" + picture, 90, true);
@@ -73,7 +74,8 @@ TEST_F(QuizPages, AResultShowsItsOwnQuestions) {
   EXPECT_FALSE(IsVisible(rows + "2/Middle/Answers/2/Wrong"));
   EXPECT_FALSE(Find(rows + "4").IsActiveSelf());
   Tap(rows + "2/Links/Picture");
-  EXPECT_THAT(Text("Interface/QuizPictures"), testing::AllOf(HasSubstr("1/2"), HasSubstr("Because")));
+  EXPECT_THAT(Text("Interface/QuizPictures"),
+              testing::AllOf(HasSubstr("1/2"), HasSubstr("Because")));
 }
 
 TEST_F(QuizPages, TheResultThatWasSwipedIsDeleted) {
@@ -127,8 +129,9 @@ TEST_F(QuizPages, ARowCanListWhatAQuizWasAbout) {
   row.bodypartCategoriesText = TextOfKey("quickNavTitle");
   row.tagCategoriesText = TextOfKey("quizKinds");
   row.SetItemData(result);
-  EXPECT_EQ(row.categoriesLabel->Get<Label>()->Text(),
-            "Meridians: <i>Lung,Heart</i>\nBody regions: <i>Hands,Feet</i>\nQuestion type:  <i>all+</i>");
+  EXPECT_EQ(
+      row.categoriesLabel->Get<Label>()->Text(),
+      "Meridians: <i>Lung,Heart</i>\nBody regions: <i>Hands,Feet</i>\nQuestion type:  <i>all+</i>");
 }
 
 }  // namespace

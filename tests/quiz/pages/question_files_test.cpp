@@ -89,8 +89,11 @@ TEST_F(QuestionFiles, AnArrowShowsWhatIsAsked) {
   EXPECT_EQ(AutoLocate_Manager::GetCamNavigationDataForCurrentState()->Position, Vec3(10, 100, 0));
   EXPECT_EQ(SelectionManager::Get().GetSingleSelection(), &Part("DU_20"));
   EXPECT_FALSE(Part("DU_20").isSelected);
-  for (const auto& [name, shown] :
-       {std::pair{"DU_20", true}, {"DU_1", true}, {"DU_2", false}, {"HT_1_L_", false}, {"HT_3_L_", true}}) {
+  for (const auto& [name, shown] : {std::pair{"DU_20", true},
+                                    {"DU_1", true},
+                                    {"DU_2", false},
+                                    {"HT_1_L_", false},
+                                    {"HT_3_L_", true}}) {
     EXPECT_EQ(Part(name).object->IsActiveSelf(), shown) << name;
   }
   EXPECT_TRUE(Part("HT_2_L_").isFaded);

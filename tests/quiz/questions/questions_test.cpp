@@ -50,8 +50,8 @@ TEST_F(Questions, FactsComeFromTheGroups) {
                                   {"opening_LU_7", "Conception vessel"}}) {
     EXPECT_EQ(RightAnswer(*ContentOf(QuizableOf(id))), right) << id;
   }
-  for (const auto& [point, partner] : {std::pair{"SP_4", "P_6"}, {"SI_3", "BL_62"},
-                                       {"GB_41", "SJ_5"}, {"LU_7", "KID_6"}}) {
+  for (const auto& [point, partner] :
+       {std::pair{"SP_4", "P_6"}, {"SI_3", "BL_62"}, {"GB_41", "SJ_5"}, {"LU_7", "KID_6"}}) {
     const auto one = ContentOf(QuizableOf(std::string("opening_") + point));
     const auto other = ContentOf(QuizableOf(std::string("opening_") + partner));
     EXPECT_EQ(std::ranges::count(one->answers, RightAnswer(*other), &QuizAnswer::answer), 0);
@@ -90,7 +90,8 @@ TEST_F(Questions, TooFewAnswersGiveNoContent) {
   EXPECT_TRUE(ContentOf(quizable));
 
   quizable.getAnswersDynamically = true;
-  quizable.getDynamicAnswersType = CurrentlySelectedQuizable::GetDynamicAnswersType::withVisibilityTag;
+  quizable.getDynamicAnswersType =
+      CurrentlySelectedQuizable::GetDynamicAnswersType::withVisibilityTag;
   EXPECT_THROW(ContentOf(quizable), InvalidQuestionMetadataException);
 }
 
@@ -107,7 +108,8 @@ TEST_F(Questions, CloseNeighboursStandBesideTheMark) {
   for (const auto& pair : pairs) {
     AwaitQuestion();
     for (const auto& other : parts.GetSelectionObjectsFromCompleteCleanName(pair.second)) {
-      EXPECT_GT(glm::distance(placeOf(parts.GetSingleSelection()), placeOf(other)), 14) << pair.first;
+      EXPECT_GT(glm::distance(placeOf(parts.GetSingleSelection()), placeOf(other)), 18)
+          << pair.first;
     }
     Answer(true);
   }
@@ -119,7 +121,8 @@ TEST_F(Questions, TheChoiceNarrowsThem) {
   const QuizSetupManager& setups = *Quiz().setupManager;
   EXPECT_EQ(setups.GetFilteredQuizables({}, {}, {}).size(), 0u);
   EXPECT_EQ(setups.GetFilteredQuizables(lung, {}, names).size(), 11u);
-  EXPECT_EQ(setups.GetFilteredQuizables(lung, {Value<BodypartCategory>("chest")}, names).size(), 2u);
+  EXPECT_EQ(setups.GetFilteredQuizables(lung, {Value<BodypartCategory>("chest")}, names).size(),
+            2u);
 
   QuizDisplayer* displayer = &Find<QuizDisplayer>();
   const QuizSetup whole = setups.GetQuizSetupData(lung, {}, {}, {}, displayer);
@@ -129,7 +132,8 @@ TEST_F(Questions, TheChoiceNarrowsThem) {
   EXPECT_EQ(heart->quizResultData->totalNrQuestions, 9);
   EXPECT_THAT(heart->quizResultData->quizTagUniqueIDs, testing::ElementsAre("name"));
 
-  EXPECT_FALSE(setups.GetQuizSetupData(lung, {Value<BodypartCategory>("chest")}, {}, names, displayer));
+  EXPECT_FALSE(
+      setups.GetQuizSetupData(lung, {Value<BodypartCategory>("chest")}, {}, names, displayer));
   Settle();
   EXPECT_THAT(Text("Interface/Popups"), HasSubstr("too few questions"));
 }

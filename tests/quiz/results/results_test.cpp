@@ -34,12 +34,13 @@ TEST_F(ResultFiles, HaveTheirForms) {
             R"("totalNrQuestions":1,"date":"2025-03-03 14:05:09","date_utc":"2025-03-03 13:05:09",)"
             R"("secondsTaken":125}]})");
   const std::string folder = QuizFolder() + "/03-03-2025_14-05-09/";
-  EXPECT_EQ(Files::ReadText(folder + "questionResultDataList.json"),
-            R"({"Items":[{"quizableQuestionUniqueID":"kind_LU_5",)"
-            R"("screenshotPath_full":"data/quiz/v1/03-03-2025_14-05-09/screenshots/1_full.jpg",)"
-            R"("screenshotPath_thumbnail":"data/quiz/v1/03-03-2025_14-05-09/screenshots/1_thumb.jpg",)"
-            R"("question":"Q","description":"D","answers":["a","b","c","d"],)"
-            R"("correctAnswerIndex":1,"givenAnswerIndex":3,"correctlyAnswered":false}]})");
+  EXPECT_EQ(
+      Files::ReadText(folder + "questionResultDataList.json"),
+      R"({"Items":[{"quizableQuestionUniqueID":"kind_LU_5",)"
+      R"("screenshotPath_full":"data/quiz/v1/03-03-2025_14-05-09/screenshots/1_full.jpg",)"
+      R"("screenshotPath_thumbnail":"data/quiz/v1/03-03-2025_14-05-09/screenshots/1_thumb.jpg",)"
+      R"("question":"Q","description":"D","answers":["a","b","c","d"],)"
+      R"("correctAnswerIndex":1,"givenAnswerIndex":3,"correctlyAnswered":false}]})");
   EXPECT_EQ(Pictures::Read(folder + "screenshots/1_full.jpg")->Width(), 1024);
   EXPECT_EQ(Pictures::Read(folder + "screenshots/1_thumb.jpg")->Width(), 256);
 }
@@ -53,7 +54,8 @@ TEST_F(ResultFiles, ADamagedOverviewIsSetAside) {
   CloseResult();
 
   std::vector<std::string> texts;
-  for (const std::string& file : Files::ListFiles(QuizFolder())) texts.push_back(Files::ReadText(file));
+  for (const std::string& file : Files::ListFiles(QuizFolder()))
+    texts.push_back(Files::ReadText(file));
   EXPECT_THAT(texts, testing::UnorderedElementsAre(R"({"Items":[{"date")",
                                                    testing::HasSubstr("nrCorrectlyAnswered")));
 }
@@ -64,11 +66,14 @@ TEST_F(ResultFiles, NamesFromThemLeadNowhereElse) {
   const std::string other = QuizFolder() + "/other/screenshots/1_full.jpg";
   Files::Write(notes, "mine");
   Files::Write(other, "picture");
-  for (const char* name : {"", ".", "..", "/", "../../notes", "other/screenshots", "x/..", "..\\v1"}) {
+  for (const char* name :
+       {"", ".", "..", "/", "../../notes", "other/screenshots", "x/..", "..\\v1"}) {
     EXPECT_FALSE(Storage().DeleteQuizQuestionsFolder(name)) << name;
   }
   EXPECT_TRUE(Files::Exists(notes) && Files::Exists(other));
-  EXPECT_EQ(QuizQuestionResultData{.screenshotPath_full = "../a.jpg"}.GetAbsoluteScreenshotPath_full(), "");
+  EXPECT_EQ(
+      QuizQuestionResultData{.screenshotPath_full = "../a.jpg"}.GetAbsoluteScreenshotPath_full(),
+      "");
 }
 
 TEST_F(ResultFiles, AResultThatCannotBeStoredIsToldAndLeavesNothing) {
@@ -79,7 +84,8 @@ TEST_F(ResultFiles, AResultThatCannotBeStoredIsToldAndLeavesNothing) {
   CloseResult();
   EXPECT_THAT(Text("Interface/Popups"), testing::HasSubstr("not saved"));
   EXPECT_TRUE(Results().allQuizResultData.empty());
-  EXPECT_FALSE(Files::FolderExists(QuizFolder() + "/" + setup->quizResultData->quizQuestionsFolder));
+  EXPECT_FALSE(
+      Files::FolderExists(QuizFolder() + "/" + setup->quizResultData->quizQuestionsFolder));
 }
 
 TEST_F(ResultFiles, AnAnswerIsKeptWithoutItsPicture) {
@@ -95,8 +101,10 @@ TEST_F(ResultFiles, AnAnswerIsKeptWithoutItsPicture) {
 }
 
 TEST(QuizScore, MoreThanHalfPasses) {
-  for (const auto& [right, total, score, passed] :
-       {std::tuple{7, 10, 7.f, true}, {5, 10, 5.f, false}, {2, 3, 6.666667f, true}, {0, 0, 0.f, false}}) {
+  for (const auto& [right, total, score, passed] : {std::tuple{7, 10, 7.f, true},
+                                                    {5, 10, 5.f, false},
+                                                    {2, 3, 6.666667f, true},
+                                                    {0, 0, 0.f, false}}) {
     QuizResultData result;
     result.nrCorrectlyAnswered = right;
     result.totalNrQuestions = total;

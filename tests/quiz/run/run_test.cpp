@@ -21,7 +21,8 @@ struct QuizRun : QuizTest {
   }
   static SharedQuestion Broken() { return std::make_shared<QuizableQuestion>("without content"); }
   static std::string MarkOf(int question) {
-    for (const auto& look : Find("Interface/Quiz/Screen/Bar/Pieces/" + std::to_string(question)).Children()) {
+    for (const auto& look :
+         Find("Interface/Quiz/Screen/Bar/Pieces/" + std::to_string(question)).Children()) {
       if (look->IsActiveSelf()) return look->name;
     }
     return "";
@@ -106,7 +107,8 @@ TEST_F(QuizRun, EachQuestionCountsOnceWhateverFails) {
     return WhenAll({});
   };
   failsAfterAnswer->cleanupTask = Fail;
-  const QuizSetup setup = Play({Question("name_LU_1"), Broken(), failsOnce, failsAfterAnswer, Broken()});
+  const QuizSetup setup =
+      Play({Question("name_LU_1"), Broken(), failsOnce, failsAfterAnswer, Broken()});
 
   Answer(true);
   AwaitPopup();
@@ -128,7 +130,9 @@ TEST_F(QuizRun, EachQuestionCountsOnceWhateverFails) {
               testing::ElementsAre("Right", "Skipped", "Wrong", "Right", "Skipped"));
   EXPECT_EQ(setup->quizResultData->nrCorrectlyAnswered, 2);
   EXPECT_EQ(setup->quizResultData->totalNrQuestions, 3);
-  EXPECT_EQ(Await(Storage().LoadQuestionResultDataList(setup->quizResultData->quizQuestionsFolder)).size(), 3u);
+  EXPECT_EQ(Await(Storage().LoadQuestionResultDataList(setup->quizResultData->quizQuestionsFolder))
+                .size(),
+            3u);
 }
 
 TEST_F(QuizRun, WithoutSavingTheScoreIsShownAndNothingIsStored) {
@@ -210,7 +214,8 @@ TEST_F(QuizRun, SoundsAndVibrationFollowTheirSwitches) {
 TEST_F(QuizRun, TheMusicHasNoSeam) {
   const std::vector<float>& music = Quiz().effectsManager->backgroundMusic->Samples();
   float largestStep = 0;
-  for (size_t i = 1; i < 200; ++i) largestStep = std::max(largestStep, std::abs(music[i] - music[i - 1]));
+  for (size_t i = 1; i < 200; ++i)
+    largestStep = std::max(largestStep, std::abs(music[i] - music[i - 1]));
   EXPECT_GT(largestStep, 0);
   EXPECT_LT(std::abs(music.front() - music.back()), 1.2f * largestStep);
 }
