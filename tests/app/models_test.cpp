@@ -123,6 +123,15 @@ TEST_F(Models, LabelsCoverNothingAndPointAtTheirPlaces) {
   ExpectSoundLabels(8);
 }
 
+TEST_F(Models, WhatLiesBehindTheEarIsNotShownOnIt) {
+  Open("SJ_19");
+  const auto isSeen = [](const char* name) { return Model()->FindChild(name)->Get<MarkerRenderer>()->opacity > 0; };
+  EXPECT_TRUE(isSeen("SJ_21_L_") && !isSeen("SJ_18_L_") && !isSeen("SJ_19_L_"));
+  CamNavigation::Instance()->targetRotation.y -= 110;
+  StepFor(1);
+  EXPECT_TRUE(isSeen("SJ_18_L_") && isSeen("SJ_19_L_"));
+}
+
 TEST_F(Models, StripesFlowAlongTheirMeridianAndRestWhenPaused) {
   Open("LI_4");
   // The large intestine meridian begins at a finger, which points up, and the lung meridian ends at
@@ -265,6 +274,23 @@ TEST_F(Models, AListsGapsAreSkippedAndItsPathsStayInTheirFolder) {
   EXPECT_EQ(Text(section + "/Cards"), "Ear");
   Tap(section + "/Cards/Second");
   EXPECT_TRUE(IsVisible(viewer + "/Failed"));
+}
+
+TEST_F(Models, FullScreenIsToldOncePerChangeAndBeforeItHolds) {
+  std::string heard;
+  auto& listener = Find<ModelViewer>();
+  for (auto* event : {&UIEvents::OnFullScreenUI, &UIEvents::OnNormalSreenUI}) {
+    event->Connect(&listener, [&] { heard += UIEvents::IsFullScreenUI() ? "full " : "default "; });
+  }
+  UIEvents::SetDefaultScreenUI();
+  UIEvents::SetFullScreenUI();
+  UIEvents::SetFullScreenUI();
+  Settle();
+  EXPECT_FALSE(IsVisible("Interface/TopBar") || IsVisible("Interface/VisibilityBar"));
+  UIEvents::SetDefaultScreenUI();
+  Settle();
+  EXPECT_TRUE(IsVisible("Interface/TopBar") && IsVisible("Interface/VisibilityBar"));
+  EXPECT_EQ(heard, "default full ");
 }
 
 TEST_F(Models, IsolationNeedsAPartAndRemembersTheLastOne) {

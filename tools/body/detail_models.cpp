@@ -16,9 +16,9 @@ const Vector standColour(0.13, 0.075, 0.045);  // also of the lid on the cut
 constexpr double standRim = 1.6, standHeight = 1.5, standRounding = 0.35;
 constexpr double bandWidth = 0.28, bandHeight = 0.1, stripeLength = 1.8;
 constexpr double onSkin = 1.2;  // farther from its corners, a place is not on a piece
-constexpr size_t colliderTriangles = 3000;
+constexpr size_t colliderTriangles = 5000;
 // The part of the opening view that a model takes: labels stand beside it, bars above and below.
-constexpr double freeWidth = 0.66, freeHeight = 0.77;
+constexpr double freeWidth = 0.63, freeHeight = 0.77;
 
 struct Plan {
   std::string name;

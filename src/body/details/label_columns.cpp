@@ -16,7 +16,7 @@ constexpr float roomForNames = 130;  // on each side of the model
 constexpr float leastApart = 60;     // the two columns
 constexpr float beyondModel = 84;    // up and down: steeper lines could not be followed
 
-constexpr float beforeModel = 2;  // centimetres
+constexpr float beforeModel = 2, aboveSkin = 0.2f;  // centimetres
 constexpr float fadeSeconds = 0.15f, followSpeed = 18;
 constexpr float keptRank = 0.1f;  // so that labels don't flicker while the model turns
 
@@ -105,6 +105,7 @@ void LabelColumns::Arrange(const Sight& sight) {
   const Column right =
       ColumnAt(inside(std::max(model.Right() + gap, leftEdge + apart)), width, model);
 
+  HideCoveredMarkers(sight);
   Entries seen = FindSeen(sight);
   std::ranges::stable_sort(seen, std::greater(), &Entry::rank);
   seen.resize(std::min(seen.size(), left.Capacity() + right.Capacity()));
@@ -120,6 +121,16 @@ void LabelColumns::Arrange(const Sight& sight) {
   Fill(right, {split, seen.end()}, false);
 }
 
+// A marker stands well before its skin. One behind an ear would seem to lie on that.
+void LabelColumns::HideCoveredMarkers(const Sight& sight) {
+  for (MarkerRenderer* marker : object->GetAllBelow<MarkerRenderer>(false)) {
+    const Transform& place = marker->object->GetTransform();
+    const Vec3 above = place.Position() - place.Forward() * aboveSkin;
+    const Ray ray = sight.camera.RayThrough(Vec2(sight.PixelOf(above)));
+    marker->opacity = CastRay(ray, glm::dot(above - ray.origin, ray.direction) - aboveSkin) ? 0 : 1;
+  }
+}
+
 LabelColumns::Entries LabelColumns::FindSeen(const Sight& sight) {
   Entries seen;
   for (Entry& entry : entries_) {
@@ -128,10 +139,7 @@ LabelColumns::Entries LabelColumns::FindSeen(const Sight& sight) {
     const float facing = glm::dot(place.Forward(), sight.camera.RayThrough(entry.point).direction);
     entry.rank = entry.label->comesFirst ? 2 : facing + (entry.isShown ? keptRank : 0);
     entry.isShown = false;
-    if (facing > 0 && area_.Contains(entry.point) &&
-        sight.Sees(place.Position(), -place.Forward())) {
-      seen.push_back(&entry);
-    }
+    if (facing > 0 && area_.Contains(entry.point) && entry.label->marker->opacity > 0) seen.push_back(&entry);
   }
   return seen;
 }

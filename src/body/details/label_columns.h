@@ -13,6 +13,7 @@ class PointTag : public Component {
   Ref<RectTransform> plate;
   Ref<Label> code, name;
 
+  Ref<MarkerRenderer> marker;
   bool comesFirst = false;  // where there is no room for all
 };
 
@@ -45,6 +46,7 @@ class LabelColumns : public Component {
 
   void TakeLabels();
   void Arrange(const Sight& sight);
+  void HideCoveredMarkers(const Sight& sight);
   Entries FindSeen(const Sight& sight);
   Rect MeasureModel(const Sight& sight);
   float FitPlates(const Rect& model) const;  // returns the width of the widest

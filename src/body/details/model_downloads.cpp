@@ -107,13 +107,16 @@ void AssetDownloadSetup::ShowModel() const {
     view = std::make_shared<CamNavigationData>(CamNavigationData{.Distance = defaultDistance});
   }
   if (auto* flights = AutoLocate_Manager::Instance()) {
+    Log::Debug("autolocate instance found, autolocate now!");
     flights->StopAnyCurrentAutolocationOperation();  // it would go on from the model's view
     flights->AutoNavigateCamHardSet(view);
   }
 }
 
 void AssetDownloadSetup::OnStateChanges(DownloadState state) {
-  if (state != DownloadState::loading) ShowParents(false, true);
+  if (state == DownloadState::loading) return;
+  Log::Info("end loading, token cancelled= False");
+  ShowParents(false, true);
 }
 
 void AssetDownloadSetup::ShowParents(bool main, bool detail) const {

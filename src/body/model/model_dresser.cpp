@@ -80,21 +80,22 @@ void ModelDresser::DressPoint(SceneObject& node, const Json& data) const {
   marker.OwnMaterial().SetColor("_Color", color);
   if (isChosen) marker.OwnMaterial().SetColor("_highlight", chosenColor);
   marker.ringSize = ringSize;
-  if (isLabelled && ownCloud_) AddLabel(node, key, color, isChosen);
+  if (isLabelled && ownCloud_) AddLabel(marker, key, color, isChosen);
 }
 
-void ModelDresser::AddLabel(const SceneObject& marker, const std::string& key, const Tint& color,
+void ModelDresser::AddLabel(MarkerRenderer& marker, const std::string& key, const Tint& color,
                             bool isChosen) const {
   using enum selectionObjectLocalizationFiles;
   SceneObject& object = SceneObject::Copy(*label, ownCloud_.Get());
   object.name = key;
-  object.GetTransform().SetPosition(marker.GetTransform().Position());
-  object.GetTransform().SetRotation(marker.GetTransform().Rotation());
+  object.GetTransform().SetPosition(marker.object->GetTransform().Position());
+  object.GetTransform().SetRotation(marker.object->GetTransform().Rotation());
   PointTag& point = *Ref(object.Get<PointTag>());
   const auto names = LocalizationManager::Get().LocalizeSelectionObject(
       key, {acupoints_point_code, acupoints_pinyin_tone});
   point.code->SetText(names.front());
   point.name->SetText(names.back());
+  point.marker = &marker;
   point.comesFirst = isChosen;
   Tag& tag = *point.tag;
   tag.outlineLight = tag.outlineDark = tag.outlineBlue = isChosen ? chosenColor : color;

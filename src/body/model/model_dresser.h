@@ -22,7 +22,7 @@ class ModelDresser : public Component, public virtual IModelDresser {
 
  private:
   void DressPoint(SceneObject& node, const Json& data) const;
-  void AddLabel(const SceneObject& marker, const std::string& key, const Tint& color,
+  void AddLabel(MarkerRenderer& marker, const std::string& key, const Tint& color,
                 bool isChosen) const;
   void DressFlow(SceneObject& node, const Json& data);
   Tint ColorOf(const std::string& key) const;
