@@ -125,7 +125,9 @@ TEST_F(Models, LabelsCoverNothingAndPointAtTheirPlaces) {
 
 TEST_F(Models, WhatLiesBehindTheEarIsNotShownOnIt) {
   Open("SJ_19");
-  const auto isSeen = [](const char* name) { return Model()->FindChild(name)->Get<MarkerRenderer>()->opacity > 0; };
+  const auto isSeen = [](const char* name) {
+    return Model()->FindChild(name)->Get<MarkerRenderer>()->opacity > 0;
+  };
   EXPECT_TRUE(isSeen("SJ_21_L_") && !isSeen("SJ_18_L_") && !isSeen("SJ_19_L_"));
   CamNavigation::Instance()->targetRotation.y -= 110;
   StepFor(1);

@@ -108,8 +108,8 @@ TEST(PointerLists, LeadToFilesWithMetadataInEachLanguage) {
       const auto list =
           Json::parse(Read(selectionData / language / FolderOf(key) / "main_pointerlist.json"));
       std::set<std::string> ids;
-      for (const char* kind : {"textFilePointers", "imageFilePointers", "audioFilePointers",
-                               "videoFilePointers", "assetBundleFilePointers"}) {
+      for (const char* kind :
+           {"textFilePointers", "imageFilePointers", "audioFilePointers", "videoFilePointers"}) {
         for (const Json& pointer : list.at(kind)) {
           EXPECT_TRUE(ids.insert(pointer.at("ID")).second) << key;
           EXPECT_GT(fs::file_size(selectionData / pointer.at("filePath")), 100u) << key;
@@ -120,6 +120,16 @@ TEST(PointerLists, LeadToFilesWithMetadataInEachLanguage) {
           }
           DateTime date;
           json_data::Get(metadata.at("lastUpdated"), date);
+        }
+      }
+      for (const Json& model : list.at("assetBundleFilePointers")) {
+        const auto metadata = Json::parse(Read(selectionData / model.at("metadataFilePath")));
+        EXPECT_GT(fs::file_size(selectionData / metadata.at("previewImagePath")), 1000u) << key;
+        EXPECT_EQ(metadata.at("filePlatformSuffix").size(), 7);
+        for (const std::string suffix : metadata.at("filePlatformSuffix")) {
+          EXPECT_TRUE(
+              fs::exists(selectionData / (model.at("filePath").get<std::string>() + suffix)))
+              << key;
         }
       }
       const char* picture = IsPoint(key) ? "location_near" : "course";

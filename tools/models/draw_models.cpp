@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr Vec2 size{400, 275};  // interface units, in which points stay small
+constexpr Vec2 size{400, 250};  // interface units, in which points stay small
 constexpr float pixelsPerUnit = 1.6f;
-constexpr float closer = 0.88f;  // the view leaves room for bars
+constexpr float closer = 0.95f;  // the view leaves room for bars
 
 void DrawPreview(Stage& stage, const std::filesystem::path& file, const std::string& output) {
   const std::string fileName = file.filename(), name = fileName.substr(0, fileName.find('-'));

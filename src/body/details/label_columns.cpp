@@ -18,7 +18,8 @@ constexpr float beyondModel = 84;    // up and down: steeper lines could not be 
 
 constexpr float beforeModel = 2, aboveSkin = 0.2f;  // centimetres
 constexpr float fadeSeconds = 0.15f, followSpeed = 18;
-constexpr float keptRank = 0.1f;  // so that labels don't flicker while the model turns
+constexpr float leastFacing = -0.12f;  // just beyond the outline, where its marker has faded
+constexpr float keptRank = 0.1f;       // so that labels don't flicker while the model turns
 
 Rect PixelsOf(const RectTransform& rect) {
   const auto corners = rect.WorldCorners();
@@ -139,7 +140,8 @@ LabelColumns::Entries LabelColumns::FindSeen(const Sight& sight) {
     const float facing = glm::dot(place.Forward(), sight.camera.RayThrough(entry.point).direction);
     entry.rank = entry.label->comesFirst ? 2 : facing + (entry.isShown ? keptRank : 0);
     entry.isShown = false;
-    if (facing > 0 && area_.Contains(entry.point) && entry.label->marker->opacity > 0) seen.push_back(&entry);
+    if (facing > leastFacing && area_.Contains(entry.point) && entry.label->marker->opacity > 0)
+      seen.push_back(&entry);
   }
   return seen;
 }
