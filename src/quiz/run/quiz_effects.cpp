@@ -12,26 +12,32 @@ constexpr float musicVolume = 0.33f, musicFade = 2, passedFade = 1.5f;
 
 }  // namespace
 
+bool QuizEffectsManager::IsHeard() const { return enableSounds && appState.quizIsRunning; }
+
+SoundClip* QuizEffectsManager::ClipAt(const std::string& address) const {
+  return IsHeard() && !address.empty() ? Assets::Find<SoundClip>(address) : nullptr;
+}
+
 void QuizEffectsManager::SetEffect(QuizEffectsTypes type) {
-  const Ref<SoundClip> clips[] = {correct,    incorrect,    answerShown, questionTransition,
+  const std::string clips[] = {correct,    incorrect,    answerShown, questionTransition,
                                   startQuiz,  answerHidden, endQuiz,     exitQuiz,
                                   passedQuiz, failedQuiz};
   const auto index = static_cast<size_t>(type);
   if (index >= std::size(clips)) return Log::Warning("Invalid quiz effect type.");
-  PlaySound(clips[index].Get(), 1, type == QuizEffectsTypes::passedQuiz ? passedFade : 0, false);
+  PlaySound(ClipAt(clips[index]), 1, type == QuizEffectsTypes::passedQuiz ? passedFade : 0, false);
   if (type == QuizEffectsTypes::incorrect) TriggerVibration();
 }
 
 void QuizEffectsManager::SetDuringQuizEffects(bool state) {
   if (state) {
-    backgroundMusicAudioSource = PlaySound(backgroundMusic.Get(), musicVolume, musicFade, true);
+    backgroundMusicAudioSource = PlaySound(ClipAt(backgroundMusic), musicVolume, musicFade, true);
   } else if (backgroundMusicAudioSource && backgroundMusicAudioSource->IsPlaying()) {
     ManuallyStopAudioSource(backgroundMusicAudioSource.Get(), musicFade);
   }
 }
 
 SoundPlayer* QuizEffectsManager::PlaySound(SoundClip* clip, float volume, float fadeIn, bool loop) {
-  if (!enableSounds || !appState.quizIsRunning) return nullptr;
+  if (!IsHeard()) return nullptr;
   if (!clip) {
     Log::Error("audio clip is null, cannot play");
     return nullptr;

@@ -21,7 +21,8 @@ class QuizEffectsManager : public Asset {
   FIELDS(Asset, enableVibrations, enableSounds, backgroundMusic, correct, incorrect, answerShown,
          questionTransition, startQuiz, answerHidden, endQuiz, exitQuiz, passedQuiz, failedQuiz)
   bool enableVibrations = true, enableSounds = true;
-  Ref<SoundClip> backgroundMusic, correct, incorrect, answerShown, questionTransition, startQuiz,
+  // The addresses of the clips. Each is read when it is first heard: that spares the start.
+  std::string backgroundMusic, correct, incorrect, answerShown, questionTransition, startQuiz,
       answerHidden, endQuiz, exitQuiz, passedQuiz, failedQuiz;
 
   Ref<SoundPlayer> backgroundMusicAudioSource;
@@ -34,4 +35,8 @@ class QuizEffectsManager : public Asset {
   void ManuallyStopAudioSource(SoundPlayer* player, float fadeOut) const;
   void TriggerVibration() const;
   void Deinitialize();
+
+ private:
+  bool IsHeard() const;
+  SoundClip* ClipAt(const std::string& address) const;
 };

@@ -205,6 +205,9 @@ TEST_F(QuizRun, SoundsAndVibrationFollowTheirSwitches) {
   Answer(false);
   EXPECT_FLOAT_EQ(Quiz().effectsManager->backgroundMusicAudioSource->volume, 0.33f);
   EXPECT_EQ(vibrations, 1);
+  for (int type = 0; type <= static_cast<int>(QuizEffectsTypes::FailedQuiz); ++type) {
+    PlayQuizEffect(static_cast<QuizEffectsTypes>(type));  // a missing clip is an error
+  }
   CloseResult();
   StepFor(4);
   EXPECT_TRUE(std::ranges::none_of(Quiz().effectsManager->createdAudiosources,
@@ -212,7 +215,7 @@ TEST_F(QuizRun, SoundsAndVibrationFollowTheirSwitches) {
 }
 
 TEST_F(QuizRun, TheMusicHasNoSeam) {
-  const std::vector<float>& music = Quiz().effectsManager->backgroundMusic->Samples();
+  const std::vector<float>& music = Assets::Find<SoundClip>(Quiz().effectsManager->backgroundMusic)->Samples();
   float largestStep = 0;
   for (size_t i = 1; i < 200; ++i)
     largestStep = std::max(largestStep, std::abs(music[i] - music[i - 1]));
