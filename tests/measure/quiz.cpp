@@ -18,7 +18,8 @@ void MeasureQuiz() {
   tour.Run("[wait: ready, wait: 0.5, tap: Interface/TopBar/Menu/Button, wait: 0.5]");
   tour.Run("[tap: Interface/SideMenu/Tabs/Quiz, wait: 0.5]");
   tour.Run("[tap: " + setup + "Choice/Content/MeridiansHead/All]");
-  tour.Run("[scroll-to: " + setup + "Choice/Content/Sound, tap: " + setup + "Choice/Content/Sound/Switch]");
+  tour.Run("[scroll-to: " + setup + "Choice/Content/Sound, tap: " + setup +
+           "Choice/Content/Sound/Switch]");
   now.isReal = true;  // pictures are saved beside the frames, as in the app
   report("at the start of a quiz", "[tap: " + setup + "Start, question: ]");
   report("of its questions",

@@ -2,6 +2,7 @@
 #include "body/camera/view.h"
 #include "body/selection/selection_object.h"
 #include "engine/core/task.h"
+#include "engine/scene/scene_object.h"
 
 // The flight that leads to each question. It fails in a scene without flights.
 Task<> FlyToQuestion(CamView view);

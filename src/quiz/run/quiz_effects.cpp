@@ -20,8 +20,8 @@ SoundClip* QuizEffectsManager::ClipAt(const std::string& address) const {
 
 void QuizEffectsManager::SetEffect(QuizEffectsTypes type) {
   const std::string clips[] = {correct,    incorrect,    answerShown, questionTransition,
-                                  startQuiz,  answerHidden, endQuiz,     exitQuiz,
-                                  passedQuiz, failedQuiz};
+                               startQuiz,  answerHidden, endQuiz,     exitQuiz,
+                               passedQuiz, failedQuiz};
   const auto index = static_cast<size_t>(type);
   if (index >= std::size(clips)) return Log::Warning("Invalid quiz effect type.");
   PlaySound(ClipAt(clips[index]), 1, type == QuizEffectsTypes::passedQuiz ? passedFade : 0, false);

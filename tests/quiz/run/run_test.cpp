@@ -215,7 +215,8 @@ TEST_F(QuizRun, SoundsAndVibrationFollowTheirSwitches) {
 }
 
 TEST_F(QuizRun, TheMusicHasNoSeam) {
-  const std::vector<float>& music = Assets::Find<SoundClip>(Quiz().effectsManager->backgroundMusic)->Samples();
+  const std::vector<float>& music =
+      Assets::Find<SoundClip>(Quiz().effectsManager->backgroundMusic)->Samples();
   float largestStep = 0;
   for (size_t i = 1; i < 200; ++i)
     largestStep = std::max(largestStep, std::abs(music[i] - music[i - 1]));
