@@ -5,6 +5,7 @@
 #include "body/classes.h"
 #include "collections/classes.h"
 #include "content/classes.h"
+#include "drawing/classes.h"
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/scenes.h"
@@ -33,6 +34,7 @@ void AddAppClasses() {
   AddCollectionsClasses();
   AddPointsClasses();
   AddQuizClasses();
+  AddDrawingClasses();
   AddServicesClasses();
   AddAccountClasses();
   ConnectFloors();

@@ -176,6 +176,16 @@ void SendPixels(const Texture& texture) {
   glGenerateMipmap(GL_TEXTURE_2D);
 }
 
+void SendBlock(const Texture& texture, glm::ivec2 from, glm::ivec2 size) {
+  int largest = 0;
+  glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
+  const bool isScaled = std::max(texture.Width(), texture.Height()) > largest;
+  if (isScaled || texture.withMipmaps || texture.Channels() != 4) return SendPixels(texture);
+  const auto block = MultipliedByAlpha(texture.GetBlock(from.x, from.y, size.x, size.y));
+  glTexSubImage2D(GL_TEXTURE_2D, 0, from.x, from.y, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE,
+                  block.data());
+}
+
 void SetSampling(const Texture& texture) {
   const auto set = [](GLenum name, int value) { glTexParameteri(GL_TEXTURE_2D, name, value); };
   const bool isSmooth = texture.filter == TextureFilter::Bilinear;
@@ -218,7 +228,10 @@ void BindTexture(int unit, const Texture& texture) {
   if (isMissing || side.version != texture.version) {
     SendPixels(texture);
     side.version = texture.version;
+  } else if (side.changedFrom != side.changedTo) {
+    SendBlock(texture, side.changedFrom, side.changedTo - side.changedFrom);
   }
+  side.changedTo = side.changedFrom;
   SetSampling(texture);
 }
 

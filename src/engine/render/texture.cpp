@@ -79,6 +79,16 @@ void Texture::Apply() {
   RequestSceneDraw();
 }
 
+void Texture::ApplyBlock(int x, int y, int width, int height) {
+  CheckBlock(x, y, width, height);
+  RequestDraw();
+  if (!onCard || width == 0 || height == 0) return;
+  const glm::ivec2 from(x, y), to(x + width, y + height);
+  const bool isFirst = onCard->changedFrom == onCard->changedTo;
+  onCard->changedFrom = isFirst ? from : glm::min(from, onCard->changedFrom);
+  onCard->changedTo = isFirst ? to : glm::max(to, onCard->changedTo);
+}
+
 namespace {
 
 // Which source pixels make up one pixel of the scaled picture, along one axis.

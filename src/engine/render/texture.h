@@ -31,6 +31,8 @@ class Texture : public Asset {
   void Scale(int width, int height);                                             // and applies
   std::vector<uint8_t> ScaledPixels(int width, int height) const;                // on any thread
   void Apply();
+  // For a texture that only the interface shows, when nothing outside the block has changed.
+  void ApplyBlock(int x, int y, int width, int height);
 
   TextureFilter filter = TextureFilter::Bilinear;
   TextureWrap wrap = TextureWrap::Clamp;

@@ -2,9 +2,12 @@
 
 #include "interface/classes.h"
 #include "interface/widgets/button_clouds.h"
+#include "interface/widgets/color_picker.h"
 #include "interface/widgets/dashed_border.h"
 #include "interface/widgets/field_focus.h"
 #include "interface/widgets/input_fields.h"
+#include "interface/widgets/movable_rects.h"
+#include "interface/widgets/object_listeners.h"
 #include "interface/widgets/swipeable_element.h"
 
 void AddInterfaceWidgetsClasses() {
@@ -12,12 +15,20 @@ void AddInterfaceWidgetsClasses() {
   BASE_CLASS(ButtonCloudLayout);
   CLASS(ActivateInputfield);
   CLASS(CharacterCountDisplay);
+  CLASS(ClampRectHeight);
+  CLASS(ClampRectWidth);
   CLASS(ClearInputField);
+  CLASS(ColorPicker);
   CLASS(DashedBorder);
   CLASS(DateInputValidator);
+  CLASS(DestroyAllChildren);
+  CLASS(DestroySceneObject);
+  CLASS(DraggableUI);
+  CLASS(InstantiateTextTemplate);
   CLASS(MoveToNextInputField);
   CLASS(OnFullSwipeLeft);
   CLASS(OnSwipeAllTheWay);
+  CLASS(ResizableUI);
   CLASS(RichTextInputField_autoActivationDeactivationDisables);
   CLASS(ScrollToTransform);
   CLASS(ScrollableInputfield);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
+#include <fstream>
 
 #include "engine/core/log.h"
 #include "engine/media/pictures.h"
@@ -180,7 +182,14 @@ bool Texture2DUtilities::IsTextureEmpty(const Texture& texture) {
 
 void ColorUtilities::SaveColor32Data(const std::string& filePath,
                                      const std::vector<uint8_t>& pixels) {
-  Files::Write(filePath, {reinterpret_cast<const char*>(pixels.data()), pixels.size()});
+  // These files are large and of no use after this run, so nobody waits for the disk.
+  if (const auto folder = std::filesystem::path(filePath).parent_path(); !folder.empty()) {
+    Files::CreateFolders(folder.string());
+  }
+  std::ofstream file(filePath, std::ios::binary);
+  file.write(reinterpret_cast<const char*>(pixels.data()), std::ssize(pixels));
+  file.close();
+  if (!file) throw Error("can't write " + filePath);
 }
 
 std::vector<uint8_t> ColorUtilities::LoadColor32Data(const std::string& filePath, int width,

@@ -1,0 +1,129 @@
+#include "drawing/draw_tweening_manager.h"
+
+#include <algorithm>
+
+#include "body/selection/selection_manager.h"
+#include "drawing/text_annotation.h"
+#include "engine/core/log.h"
+#include "engine/ui/layout.h"
+#include "interface/screen/safe_area.h"
+#include "shell/side_menu_tweening_manager.h"
+
+namespace {
+
+// Units of the interface.
+constexpr float margin = 12, wideMargin = 16, gap = 12, shadow = 24;
+constexpr Vec2 toolCard{376, 172};
+constexpr Vec2 toolRow{768, 72};  // in a low window, of which the card would cover too much
+constexpr float lowWindow = 500, leastToolRow = 700;
+
+void SetPanelSpeed() { TweeningManager::OverrideSpeedForAll(appState.informationLevel != 0 ? 2 : 3); }
+
+}  // namespace
+
+void DrawTweeningManager::OnCreate() {
+  Instance = this;
+  drawingModeActive = false;  // whatever the former scene left
+  topAreaTweener->HardSetTweenIn();
+  sideMenuTweener->HardSetTweenIn();
+  modeSwitchTween->HardSetTweenOut();
+  textOptionsTweener->HardSetTweenOut();
+}
+
+void DrawTweeningManager::OnEnable() {
+  using This = DrawTweeningManager;
+  ListenWhileEnabled<&This::EnterDrawMode>(EnterDrawingScreenEvent->Notify());
+  ListenWhileEnabled<&This::ExitDrawMode>(ExitDrawingScreenEvent->Notify());
+  ListenWhileEnabled<&This::EnterTextMode>(SetupTextAnnotation::OnAnyEnterEditMode);
+  ListenWhileEnabled<&This::ExitTextMode>(SetupTextAnnotation::OnAllExitEditMode);
+  ListenWhileEnabled<&This::HardSetOnScreenOrientationChanges>(
+      ScreenEvents::OnScreenOrientationChange);
+}
+
+Task<> DrawTweeningManager::SwitchTo(bool on) {
+  isWanted_ = on && !appState.quizIsRunning;
+  if (std::exchange(isSwitching_, true)) co_return;
+  while (IsAlive() && drawingModeActive != isWanted_) co_await (isWanted_ ? Enter() : Exit());
+  isSwitching_ = false;
+}
+
+Task<> DrawTweeningManager::Enter() {
+  // In a wide window the pen can be reached beside the open menu.
+  if (SideMenuTweeningManager::mainMenuOpen) SideMenuTweeningManager::Instance()->SetMainMenu(false);
+  SetPanelSpeed();
+  Log::Debug("EN TER draw mode, draw tweeening manager");
+  drawingModeActive = true;
+  SelectionManager::Get().disableSelectionChanges = true;
+  try {
+    co_await drawingManager->InitializeDrawing();
+  } catch (const std::exception& failure) {
+    Log::Error(std::string("drawing could not start: ") + failure.what());
+    isWanted_ = false;
+    co_return;
+  }
+  if (!IsAlive()) co_return;
+  modeSwitchTween->TweenInVoid();
+  appEvents.onEnterDrawMode();
+}
+
+Task<> DrawTweeningManager::Exit() {
+  SetPanelSpeed();
+  Log::Debug("exit draw mode, draw tweeening manager");
+  drawingModeActive = false;
+  try {
+    co_await drawingManager->DeinitializeDrawing();
+  } catch (const std::exception& failure) {
+    Log::Error(std::string("drawing could not be cleared away: ") + failure.what());
+  }
+  if (!IsAlive()) co_return;
+  if (!modeSwitchTween->IsTweenedOut()) modeSwitchTween->TweenOutVoid();
+  appEvents.onExitDrawMode();
+  SelectionManager::Get().disableSelectionChanges = false;
+}
+
+void DrawTweeningManager::ShowTextOptions(bool shown) const {
+  topAreaTweener->TweenVoid(!shown);
+  textOptionsTweener->TweenVoid(shown);
+  sideMenuTweener->TweenVoid(!shown);
+}
+
+void DrawTweeningManager::OverrideSpeed(float speed) {
+  for (const auto& tweener : {topAreaTweener, textOptionsTweener, sideMenuTweener, modeSwitchTween})
+    tweener->OverrideSpeed(speed);
+}
+
+Routine DrawTweeningManager::HardSetAtEndOfFrame() {
+  co_await EndOfFrame{};
+  for (const auto& tweener : {topAreaTweener, sideMenuTweener, textOptionsTweener}) {
+    if (tweener->IsTweenedIn() || tweener->IsCurrentlyTweeningIn()) tweener->HardSetTweenIn();
+  }
+}
+
+void DrawingFrame::OnLateFrame() {
+  const Vec2 window = object->GetRect()->Size();
+  const Vec4 edges =
+      UnsafeMargins(Canvas::Of(*object)) + (window.x > window.y ? wideMargin : margin);
+  const float left = edges.x, right = window.x - edges.z, present = tools.out->Share();
+  for (const auto* bar : {&done, &actions, &textOptions}) {
+    bar->rect->object->SetActive(bar->out->Share() > 0);
+  }
+  const auto lowerEdgeAtTop = [&](const ScreenFrame::Bar& bar) {
+    const float shown = window.y - edges.w - bar.rect->Height();
+    return Interpolate(window.y + shadow, shown, bar.out->Share() * present);
+  };
+  Place(*done.rect, 0, {left, lowerEdgeAtTop(done)});
+  Place(*actions.rect, 1, {right, lowerEdgeAtTop(actions)});
+
+  const bool isRow = window.y < lowWindow && right - left >= leastToolRow;
+  const Vec2 size = glm::min(isRow ? toolRow : toolCard, Vec2(right - left, window.y));
+  const float low = Interpolate(-size.y - shadow, edges.y, present), middle = (left + right) / 2;
+  Stack& rows = *tools.rect->object->Get<Stack>();
+  rows.vertical = !isRow;
+  rows.grow = isRow ? "Brush" : "";
+  Place(*tools.rect, {middle - size.x / 2, low, size.x, size.y});
+
+  // They come up from behind the tools.
+  const Vec2 options = textOptions.rect->Size();
+  const float sunk = (1 - textOptions.out->Share()) * (gap + options.y);
+  Place(*textOptions.rect, 0, {middle - options.x / 2, low + size.y + gap - sunk});
+}
