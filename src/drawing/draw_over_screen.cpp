@@ -251,10 +251,14 @@ void DrawOverScreen::StepText(Vec2 position) {
 }
 
 void DrawOverScreen::CreateTextAnnotation(Vec2 position) {
+  const RectTransform& area = *textAnnotationSceneParent->GetRect();
   Vec2 local{0};
-  ScreenToLocal(*textAnnotationSceneParent->GetRect(), position, local);
+  ScreenToLocal(area, position, local);
   SceneObject& copy = SceneObject::Copy(*textAnnotationTemplate, textAnnotationSceneParent.Get());
-  copy.GetRect()->SetLocalPosition(Vec3(local, 0));
+  // It is anchored where it is made, so that it goes along when the drawing is stretched.
+  const Vec2 anchor = local / area.Size() + area.Pivot();
+  copy.GetRect()->SetAnchorMin(anchor);
+  copy.GetRect()->SetAnchorMax(anchor);
   copy.Get<SetupTextAnnotation>()->undoRedoManager = undoRedoManager;
   textAnnotationInstances.emplace_back(&copy);
   copy.SetActive(true);

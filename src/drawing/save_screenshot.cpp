@@ -1,5 +1,6 @@
 #include "drawing/save_screenshot.h"
 
+#include "engine/core/errors.h"
 #include "engine/core/log.h"
 #include "interface/popups/notifications.h"
 #include "interface/popups/questions.h"

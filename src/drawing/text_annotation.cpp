@@ -200,7 +200,7 @@ void TextAnnotationPlate::SetSize() {
   const Vec2 size = glm::min(text - label->GetRect().SizeDelta(), room);
   rect.SetSizeDelta(size);
   const Vec2 reach = (room - size) / 2.f;
-  rect.SetAnchoredPosition(glm::clamp(rect.AnchoredPosition(), -reach, reach));
+  rect.SetLocalPosition(Vec3(glm::clamp(Vec2(rect.LocalPosition()), -reach, reach), 0));
   Tinge();
 }
 

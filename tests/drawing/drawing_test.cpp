@@ -1,0 +1,159 @@
+#include "body/selection/selection_manager.h"
+#include "drawing/draw_tweening_manager.h"
+#include "drawing/save_screenshot.h"
+#include "drawing/text_annotation.h"
+#include "engine/system/files.h"
+#include "engine/system/folders.h"
+#include "tests/support/running_app.h"
+#include "tests/support/sight.h"
+
+namespace {
+
+const std::string bars = "Interface/Drawing/Frame/Bars/", texts = "Interface/Drawing/Texts";
+
+struct Drawing : RunningApp {
+  void SetUp() override {
+    Start();
+    Tap("Interface/ViewPill/Buttons/Draw");
+  }
+  static DrawOverScreen& Layer() { return *DrawOverScreen::Instance; }
+  static int Steps() { return CommandManager::Get().GetNrOfCommands("drawing"); }
+  static void Touch(Vec2 place, TouchPhase phase) {
+    input.touches = {{.position = place, .phase = phase}};
+    StepFrames();
+    if (phase == TouchPhase::Ended) input.touches.clear();
+  }
+  static void Drag(Vec2 from, Vec2 to, const std::function<void()>& meanwhile = [] {}) {
+    Touch(from, TouchPhase::Began);
+    Touch(to, TouchPhase::Moved);
+    meanwhile();
+    Touch(to, TouchPhase::Ended);
+    Settle();
+  }
+  static void Stroke() { Drag({100, 500}, {200, 500}); }
+  static void TapPicture() { Drag({200, 500}, {200, 500}); }
+  static SetupTextAnnotation& Write(const std::string& text) {
+    Tap(bars + "Tools/Modes/Text");
+    TapPicture();
+    if (!text.empty()) Type(text);
+    return *SetupTextAnnotation::currentEdited;
+  }
+};
+
+TEST_F(Drawing, AStrokeIsOneStepOfTwoFilesThatGoWithTheDrawing) {
+  Drag(Sight::PlaceOf(Find(bars + "Tools/Modes/Pen")), {200, 500});
+  EXPECT_EQ(Steps(), 0);
+  Stroke();
+  const auto painted = Layer().drawTexture->Pixels();
+  const std::string after = DrawOverScreen::temporaryFolder() + "/drawingState_2.raw";
+  EXPECT_TRUE(Files::ReadBytes(after) == std::string(painted.begin(), painted.end()));
+  EXPECT_EQ(Layer().drawTexture->GetPixel(150, 501), Layer().currentColor);
+  Tap(bars + "Actions/Undo");
+  EXPECT_FALSE(Layer().GotActiveDrawing());
+  Tap(bars + "Actions/Redo");
+  EXPECT_TRUE(Layer().drawTexture->Pixels() == painted);
+  Tap(bars + "Actions/Clear");
+  EXPECT_FALSE(Layer().GotActiveDrawing() || Files::Exists(after) || Steps() > 0);
+  Press(Key::Escape);
+  EXPECT_FALSE(appState.drawingModeIsOn || SelectionManager::Get().disableSelectionChanges);
+}
+
+TEST_F(Drawing, AnInterruptedShapeIsNeverCommitted) {
+  Tap(bars + "Tools/Modes/Box");
+  Drag({100, 500}, {200, 600}, [] { Layer().RefreshDrawing(); });
+  Drag({100, 500}, {200, 600}, [] { Layer().SetDrawMode(DrawingMode::line); });
+  Tap(bars + "Tools/Modes/Box");
+  EXPECT_FALSE(Layer().GotActiveDrawing() || Steps() > 0);
+  EXPECT_TRUE(Texture2DUtilities::IsTextureEmpty(*Layer().previewDrawTexture));
+}
+
+TEST_F(Drawing, AStrokeThatCannotBeWrittenStaysAndFailsOnce) {
+  mayLogErrors = true;
+  Files::Write(DrawOverScreen::temporaryFolder(), "in the way");
+  Stroke();
+  EXPECT_EQ(log.Count(LogLevel::Error), 1);
+  EXPECT_TRUE(Layer().GotActiveDrawing() && Steps() == 0);
+}
+
+TEST_F(Drawing, ATurnedScreenGetsNewTexturesOrKeepsTheStrokeUnderTheHand) {
+  Resize(800, 400);
+  Settle();
+  EXPECT_EQ(Layer().drawTexture->Width(), 800);
+  Drag({100, 200}, {200, 200});
+  Resize(400, 800);
+  Settle();
+  TapText("OK");
+  EXPECT_NEAR(Layer().ConvertScreenPositionToTexture({100, 400}).x, 200, 0.1);
+}
+
+TEST_F(Drawing, APassOfEditingIsOneStepAndAnEmptiedTextComesBackWhole) {
+  SetupTextAnnotation& text = Write("abc");
+  Tap(bars + "TextOptions/Bold");
+  Tap(bars + "Tools/Colors/Blue");
+  Type("d");
+  TapPicture();
+  EXPECT_EQ(Steps(), 1);
+  EXPECT_EQ(text.inputField->GetLabel().StyleBits(), TextBold);
+  EXPECT_EQ(text.inputField->GetLabel().GetColor().Get(), Layer().currentColor);
+  for (const auto phase : {TouchPhase::Began, TouchPhase::Ended, TouchPhase::Began, TouchPhase::Ended})
+    Touch({200, 500}, phase);
+  ASSERT_TRUE(text.isInEditMode);
+  text.inputField->SetText(" ");
+  TapPicture();
+  EXPECT_FALSE(text.object->IsActive());
+  Tap(bars + "Actions/Undo");
+  EXPECT_TRUE(text.object->IsActive());
+  EXPECT_EQ(text.inputField->Text(), "abcd");
+  Tap(bars + "Actions/Undo");
+  EXPECT_FALSE(text.object->IsActive());
+}
+
+TEST_F(Drawing, DraggingATextEndsItsEditingAndCanBeUndone) {
+  SetupTextAnnotation& text = Write("abc");
+  Drag({200, 500}, {200, 600});
+  EXPECT_TRUE(text.isSelected && !text.isInEditMode);
+  EXPECT_NEAR(Sight::PlaceOf(*text.object).y, 600, 1);
+  Tap(bars + "Actions/Undo");
+  EXPECT_NEAR(Sight::PlaceOf(*text.object).y, 500, 1);
+}
+
+TEST_F(Drawing, TextsThatGoWhileEditedLeaveNoStepAndNoBar) {
+  Tap(*Write("").object->FindChild("Selected/Delete"));
+  EXPECT_TRUE(Find(texts).Children().empty());
+  Write("abc").Hide();
+  Settle();
+  EXPECT_EQ(Steps(), 0);
+  EXPECT_FALSE(IsVisible(bars + "TextOptions") || textInput.isWanted);
+  EXPECT_TRUE(IsVisible(bars + "Done"));
+}
+
+TEST_F(Drawing, TheLastOfQuickSwitchesHolds) {
+  DrawTweeningManager& manager = *DrawTweeningManager::Instance;
+  manager.ExitDrawMode();
+  manager.EnterDrawMode();
+  manager.EnterDrawMode();
+  Settle();
+  EXPECT_TRUE(IsVisible(bars + "Tools") && SelectionManager::Get().disableSelectionChanges);
+  Tap(bars + "Done/Button");
+  manager.EnterDrawMode();
+  manager.ExitDrawMode();
+  Settle();
+  EXPECT_FALSE(IsVisible(bars + "Tools") || SelectionManager::Get().disableSelectionChanges);
+  EXPECT_TRUE(IsVisible("Interface/TopBar"));
+}
+
+TEST_F(Drawing, ThePictureHasWhatWasUploadedStrokeByStrokeAndNoTools) {
+  auto& saver = Find<SaveScreenshotWithPopup>();
+  Await(saver.TakeScreenshot());
+  Stroke();
+  Drag({100, 600}, {100, 60});
+  const auto picture = Await(saver.TakeScreenshot());
+  EXPECT_EQ(picture->GetPixel(151, 501), Layer().currentColor);
+  EXPECT_EQ(picture->GetPixel(101, 100), Layer().currentColor);
+  saver.ShowPopup();
+  Settle();
+  TapText("Save picture");
+  EXPECT_EQ(Files::ListFiles(folders.pictures, Files::Depth::AllLevels).size(), 1u);
+}
+
+}  // namespace
