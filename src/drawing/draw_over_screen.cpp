@@ -100,8 +100,10 @@ void DrawOverScreen::RefreshDrawing() {
   Files::Delete(temporaryFolder());
   const Vec2 size = drawingImage->GetRect().Size() / drawingTextureScaleFactor;
   for (auto* texture : {&drawTexture, &previewDrawTexture}) {
-    *texture = std::make_shared<Texture>(std::max(2, Rounded(size.x)), std::max(2, Rounded(size.y)));
+    *texture =
+        std::make_shared<Texture>(std::max(2, Rounded(size.x)), std::max(2, Rounded(size.y)));
   }
+  beforePixels_ = drawTexture->Pixels();
   ShowTextures();
   UpdateBrushSize(brushSizeSlider->Value());
   drawingStateIndex_ = 0;
@@ -113,6 +115,7 @@ void DrawOverScreen::Discard() {
   CancelDrag();
   DeleteTextAnnotations();
   drawTexture = previewDrawTexture = nullptr;
+  beforePixels_ = std::vector<uint8_t>();
   ShowTextures();
 }
 
@@ -153,7 +156,8 @@ void DrawOverScreen::SetDrawMode(DrawingMode mode) {
 }
 
 void DrawOverScreen::ShowMode() const {
-  for (const auto& button : drawingModeButtons) button->SetState(button->drawingMode == drawingMode);
+  for (const auto& button : drawingModeButtons)
+    button->SetState(button->drawingMode == drawingMode);
 }
 
 void DrawOverScreen::UpdateBrushSize(float size) {
@@ -208,7 +212,9 @@ void DrawOverScreen::OnFrame() {
 void DrawOverScreen::StepDrag(Vec2 position) {
   const Texel texel(ConvertScreenPositionToTexture(position));
   if (!drag_) {
-    if (IsPointerOverDrawingImage(position)) drag_ = Drag{texel, texel, drawTexture->Pixels(), {}};
+    if (!IsPointerOverDrawingImage(position)) return;
+    drag_ = Drag{texel, texel, {}};
+    beforePixels_ = drawTexture->Pixels();
     return;
   }
   const ShapePainter paint = PainterOf(drawingMode);
@@ -225,8 +231,9 @@ void DrawOverScreen::StepDrag(Vec2 position) {
 void DrawOverScreen::FinishDrag() {
   const Drag drag = *std::exchange(drag_, std::nullopt);
   drag.preview.Clear(*previewDrawTexture);
-  if (const auto paint = PainterOf(drawingMode)) (brush_.*paint)(*drawTexture, drag.start, drag.last);
-  const std::string before = SaveDrawingState(drag.beforePixels);
+  if (const auto paint = PainterOf(drawingMode))
+    (brush_.*paint)(*drawTexture, drag.start, drag.last);
+  const std::string before = SaveDrawingState(beforePixels_);
   const std::string after = SaveDrawingState(drawTexture->Pixels());
   undoRedoManager->AddCommand(std::make_shared<DrawingStateCommand>(before, after, this));
 }
@@ -234,9 +241,8 @@ void DrawOverScreen::FinishDrag() {
 // Nothing of it stays, and the rest of its press paints nothing.
 void DrawOverScreen::CancelDrag() {
   if (!drag_) return;
-  Drag drag = *std::exchange(drag_, std::nullopt);
-  drag.preview.Clear(*previewDrawTexture);
-  ShowPixels(std::move(drag.beforePixels));
+  std::exchange(drag_, std::nullopt)->preview.Clear(*previewDrawTexture);
+  ShowPixels(beforePixels_);
   blockedByUI_ = true;
 }
 
@@ -277,13 +283,14 @@ std::string DrawOverScreen::SaveDrawingState(const std::vector<uint8_t>& pixels)
 }
 
 void DrawOverScreen::ResetDrawingState(const std::string& path) {
-  auto pixels = ColorUtilities::LoadColor32Data(path, drawTexture->Width(), drawTexture->Height());
+  const auto pixels =
+      ColorUtilities::LoadColor32Data(path, drawTexture->Width(), drawTexture->Height());
   CancelDrag();
-  ShowPixels(std::move(pixels));
+  ShowPixels(pixels);
 }
 
-void DrawOverScreen::ShowPixels(std::vector<uint8_t> pixels) {
-  drawTexture->Pixels() = std::move(pixels);
+void DrawOverScreen::ShowPixels(const std::vector<uint8_t>& pixels) {
+  drawTexture->Pixels() = pixels;
   drawTexture->ApplyBlock(0, 0, drawTexture->Width(), drawTexture->Height());
 }
 

@@ -75,7 +75,6 @@ class DrawOverScreen : public Component {
   // A stroke or a shape under way.
   struct Drag {
     drawing::Texel start, last;
-    std::vector<uint8_t> beforePixels;
     drawing::Patch preview;
     bool isReleased = false;
   };
@@ -85,7 +84,7 @@ class DrawOverScreen : public Component {
   void StepText(Vec2 position);
   void CreateTextAnnotation(Vec2 position);
 
-  void ShowPixels(std::vector<uint8_t> pixels);
+  void ShowPixels(const std::vector<uint8_t>& pixels);
   void ShowTextures() const;
   void ShowMode() const;
   void Discard();
@@ -94,9 +93,10 @@ class DrawOverScreen : public Component {
 
   drawing::Brush brush_;
   std::optional<Drag> drag_;
-  bool blockedByUI_ = false;     // the press began on something else
-  bool inputProcessed_ = false;  // the press has been used for a text
-  int drawingStateIndex_ = 0;    // of the last snapshot
+  std::vector<uint8_t> beforePixels_;  // of the drag; its memory serves all strokes
+  bool blockedByUI_ = false;           // the press began on something else
+  bool inputProcessed_ = false;        // the press has been used for a text
+  int drawingStateIndex_ = 0;          // of the last snapshot
   Vec2 originalWindowSize_{0};
   bool isFollowingScreen_ = false;  // it waits for the new size, or for the user to read the notice
 };

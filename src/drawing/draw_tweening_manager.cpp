@@ -17,7 +17,9 @@ constexpr Vec2 toolCard{376, 172};
 constexpr Vec2 toolRow{768, 72};  // in a low window, of which the card would cover too much
 constexpr float lowWindow = 500, leastToolRow = 700;
 
-void SetPanelSpeed() { TweeningManager::OverrideSpeedForAll(appState.informationLevel != 0 ? 2 : 3); }
+void SetPanelSpeed() {
+  TweeningManager::OverrideSpeedForAll(appState.informationLevel != 0 ? 2 : 3);
+}
 
 }  // namespace
 
@@ -49,7 +51,8 @@ Task<> DrawTweeningManager::SwitchTo(bool on) {
 
 Task<> DrawTweeningManager::Enter() {
   // In a wide window the pen can be reached beside the open menu.
-  if (SideMenuTweeningManager::mainMenuOpen) SideMenuTweeningManager::Instance()->SetMainMenu(false);
+  if (SideMenuTweeningManager::mainMenuOpen)
+    SideMenuTweeningManager::Instance()->SetMainMenu(false);
   SetPanelSpeed();
   Log::Debug("EN TER draw mode, draw tweeening manager");
   drawingModeActive = true;

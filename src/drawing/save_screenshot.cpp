@@ -21,8 +21,9 @@ void SaveScreenshotWithPopup::OnEnable() {
 Task<> SaveScreenshotWithPopup::AskAndAct() {
   if (running_) co_return;
   const std::string share = Translate("shareScreenshot"), save = Translate("saveScreenshot");
-  const auto answer = co_await NotificationManager::Instance()->defaultStringNotification->OpenAsync(
-      saveShareQuestion.Value(), {share, save, PopupButtons::Cancel()});
+  const auto answer =
+      co_await NotificationManager::Instance()->defaultStringNotification->OpenAsync(
+          saveShareQuestion.Value(), {share, save, PopupButtons::Cancel()});
   if (!IsAlive()) co_return;
   if (answer.buttonPressed == share) co_await ShareScreenshotAsync();
   if (answer.buttonPressed == save) co_await SaveScreenshotAsync();
@@ -46,8 +47,9 @@ Task<> SaveScreenshotWithPopup::SaveScreenshotAsync() {
   try {
     const TexturePointer picture = co_await TakeScreenshot();
     running_ = true;
-    NativeUtilities::SaveImageLocally(
-        *picture, [this](bool success, const std::string& path) { OnSaved(success, path).Forget(); });
+    NativeUtilities::SaveImageLocally(*picture, [this](bool success, const std::string& path) {
+      OnSaved(success, path).Forget();
+    });
   } catch (const NotSupported&) {
     Tell(savingNotSupportedOnPlatform.Value());
   } catch (const std::exception&) {

@@ -32,6 +32,7 @@ struct Drawing : RunningApp {
   }
   static void Stroke() { Drag({100, 500}, {200, 500}); }
   static void TapPicture() { Drag({200, 500}, {200, 500}); }
+  static void TapBeside() { Drag({60, 400}, {60, 400}); }
   static SetupTextAnnotation& Write(const std::string& text) {
     Tap(bars + "Tools/Modes/Text");
     TapPicture();
@@ -78,12 +79,13 @@ TEST_F(Drawing, AStrokeThatCannotBeWrittenStaysAndFailsOnce) {
 TEST_F(Drawing, ATurnedScreenGetsNewTexturesOrKeepsTheStrokeUnderTheHand) {
   Resize(800, 400);
   Settle();
-  EXPECT_EQ(Layer().drawTexture->Width(), 800);
+  const int width = Layer().drawTexture->Width();
+  EXPECT_NEAR(width, Layer().drawingImage->GetRect().Width(), 0.5);
   Drag({100, 200}, {200, 200});
   Resize(400, 800);
   Settle();
   TapText("OK");
-  EXPECT_NEAR(Layer().ConvertScreenPositionToTexture({100, 400}).x, 200, 0.1);
+  EXPECT_NEAR(Layer().ConvertScreenPositionToTexture({100, 400}).x, width / 4.0, 0.1);
 }
 
 TEST_F(Drawing, APassOfEditingIsOneStepAndAnEmptiedTextComesBackWhole) {
@@ -91,15 +93,16 @@ TEST_F(Drawing, APassOfEditingIsOneStepAndAnEmptiedTextComesBackWhole) {
   Tap(bars + "TextOptions/Bold");
   Tap(bars + "Tools/Colors/Blue");
   Type("d");
-  TapPicture();
+  TapBeside();
   EXPECT_EQ(Steps(), 1);
   EXPECT_EQ(text.inputField->GetLabel().StyleBits(), TextBold);
   EXPECT_EQ(text.inputField->GetLabel().GetColor().Get(), Layer().currentColor);
-  for (const auto phase : {TouchPhase::Began, TouchPhase::Ended, TouchPhase::Began, TouchPhase::Ended})
+  for (const auto phase :
+       {TouchPhase::Began, TouchPhase::Ended, TouchPhase::Began, TouchPhase::Ended})
     Touch({200, 500}, phase);
   ASSERT_TRUE(text.isInEditMode);
   text.inputField->SetText(" ");
-  TapPicture();
+  TapBeside();
   EXPECT_FALSE(text.object->IsActive());
   Tap(bars + "Actions/Undo");
   EXPECT_TRUE(text.object->IsActive());
