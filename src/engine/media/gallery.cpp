@@ -31,8 +31,7 @@ Task<std::string> AskOnDesktop(std::string title) {
     if (answer.output.ends_with('\n')) answer.output.pop_back();
     co_return answer.exitCode == 0 ? answer.output : "";
   }
-  Log::Warning("no picture can be picked: neither zenity nor kdialog is installed");
-  co_return "";
+  throw NotSupported("no picture can be picked: neither zenity nor kdialog is installed");
 }
 
 std::string ExtensionOf(const std::string& name) {

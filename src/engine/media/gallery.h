@@ -10,7 +10,8 @@ class Texture;
 // The device's pictures. On a desktop the user's pictures folder stands in for a phone's gallery.
 namespace Gallery {
 
-// Lets the user pick one picture. Always answers: with its path, or with none.
+// Lets the user pick one picture. Answers with its path or with none, and throws NotSupported on a
+// desktop that has no dialog for it.
 Task<std::string> PickImage(std::string title, std::string mediaType = "image/*");
 // How the user is asked. Tests and tours put their own answer here.
 inline std::function<Task<std::string>(std::string title, std::string mediaType)> picker;

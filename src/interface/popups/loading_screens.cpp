@@ -6,6 +6,8 @@
 #include <numbers>
 
 #include "engine/core/clock.h"
+#include "engine/ui/event_system.h"
+#include "interface/popups/popups.h"
 #include "utilities/scene/interface_elements.h"
 
 Task<std::shared_ptr<StringLoadingScreen>> LoadingScreenManager::Cover(std::string text) {
@@ -38,11 +40,23 @@ float Swing(double time, double seconds) {
 
 }  // namespace
 
-void StringLoadingScreen::OnStart() { startTime_ = now.real; }
+void StringLoadingScreen::OnStart() {
+  startTime_ = now.real;
+  if (const auto* events = EventSystem::Current()) focusBefore_ = events->Selected();
+}
+
+void StringLoadingScreen::OnDisable() {
+  auto* events = EventSystem::Current();
+  if (events && focusBefore_ && !events->Selected() && !Popup::IsAnyOpen()) {
+    events->Select(focusBefore_.Get());
+  }
+}
 
 // Until something is known of its progress, the point goes to and fro.
 void StringLoadingScreen::OnFrame() {
   constexpr double unseen = 0.3, fade = 0.18;  // seconds
+  // What lies behind it is out of the keyboard's reach too: Return would send a form again.
+  if (auto* events = EventSystem::Current(); events && !Popup::IsAnyOpen()) events->Select(nullptr);
   if (cover) {
     cover->SetAlpha(
         static_cast<float>(std::clamp((now.real - startTime_ - unseen) / fade, 0.0, 1.0)));

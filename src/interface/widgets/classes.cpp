@@ -14,6 +14,7 @@ void AddInterfaceWidgetsClasses() {
   BASE_CLASS(ButtonCloudItemLayout);
   BASE_CLASS(ButtonCloudLayout);
   CLASS(ActivateInputfield);
+  CLASS(OnInputFieldEnteredEvent);
   CLASS(CharacterCountDisplay);
   CLASS(ClampRectHeight);
   CLASS(ClampRectWidth);

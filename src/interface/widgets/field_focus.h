@@ -7,6 +7,12 @@
 
 // Components that give the keyboard to an input field.
 
+// Return was pressed in the field of its object.
+class OnInputFieldEnteredEvent : public MonoEvent {
+ protected:
+  void SubscribeToEvents() override { Hear(Ref(object->Get<AnyInputField>())->OnEntered); }
+};
+
 class ActivateInputfield : public MonoEventListener {
  public:
   FIELDS(MonoEventListener, inputfield, reverseIfAlreadyActivated)

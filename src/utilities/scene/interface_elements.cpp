@@ -14,6 +14,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "utilities/scene/transform_values.h"
+#include "utilities/text/rich_text.h"
 
 namespace {
 
@@ -57,6 +58,10 @@ void UILabelUtilities::SetLabelText(AnyLabel& label, const std::string& text) {
 }
 void UILabelUtilities::SetLabelText(AnyInputField& field, const std::string& text) {
   field.SetText(text);
+}
+
+void UILabelUtilities::SetTypedText(SceneObject* object, const std::string& text) {
+  SetLabelText(object, object && object->Get<Label>() ? AsTyped(text) : text);
 }
 
 std::string UILabelUtilities::GetLabelText(const SceneObject& object) {

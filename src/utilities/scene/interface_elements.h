@@ -25,6 +25,7 @@ namespace UILabelUtilities {
 void SetLabelText(SceneObject* object, const std::string& text);  // nothing for no object
 void SetLabelText(AnyLabel& label, const std::string& text);
 void SetLabelText(AnyInputField& field, const std::string& text);
+void SetTypedText(SceneObject* object, const std::string& text);  // never read as markup
 std::string GetLabelText(const SceneObject& object);
 std::string GetLabelText(const AnyLabel& label);
 std::string GetLabelText(const AnyInputField& field);

@@ -1,6 +1,8 @@
 // The steps of tours with a server, and those that stand in for other devices and the date.
 #include "engine/engine.h"
+#include "engine/scene/world.h"
 #include "engine/system/files.h"
+#include "interface/popups/notifications.h"
 #include "tests/support/local_server.h"
 #include "tests/support/surroundings.h"
 #include "tests/tours/driver/tour.h"
@@ -74,7 +76,22 @@ void ExpectError(Tour& tour, const YAML::Node& node) {
   tour.expectedErrors.push_back(TextIn(node));
 }
 
-const Steps steps{
+// Waits for a popup, expects a text in it, and presses the button with a label.
+void AnswerPopup(Tour& tour, const YAML::Node& node) {
+  for (int frame = 0; frame < 60 * 60 && !NotificationManager::IsPopupActive(); ++frame) tour.Frame();
+  if (!NotificationManager::IsPopupActive()) throw StepFailed("no popup came");
+  tour.Frames(0.4);
+  const auto popup = world.GetAll<StringNotificationPopup>(false).back()->object->Path();
+  YAML::Node script;
+  script[0]["expect"]["object"] = popup;
+  script[0]["expect"]["contains"] = node["to"];
+  script[1]["tap"]["in"] = popup;
+  script[1]["tap"]["text"] = node["with"].as<std::string>("OK");
+  tour.Run(script, "answer");
+  tour.Frames(0.5);
+}
+
+const Steps steps{{"answer", AnswerPopup},
     {"server", SetServer},           {"account", AddAccount},      {"sign-in", SignIn},
     {"follow-link", FollowLink},     {"expect-mail", ExpectMail},  {"date", SetDate},
     {"skip-minutes", SkipMinutes},   {"device", SwitchDevice},     {"platform", SetPlatform},

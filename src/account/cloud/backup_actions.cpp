@@ -1,0 +1,88 @@
+#include "account/cloud/backup_actions.h"
+
+#include "account/cloud/backup_list.h"
+#include "account/user/user_manager.h"
+#include "engine/system/files.h"
+#include "interface/lists/text_forms.h"
+#include "interface/popups/questions.h"
+#include "localization/localizeable_keys.h"
+#include "utilities/scene/interface_elements.h"
+
+void EditCloudDataItem::OnCreate() {
+  ListenForLife<&EditCloudDataItem::EditCloudData>(DisplayUserCloudData::OnEdit);
+}
+
+void EditCloudDataItem::EditCloudData(UserCloudData cloudData) {
+  userCloudData = std::move(cloudData);
+  const auto form = StringInputPopup::Instance();
+  form->Setup(LocalizeableKeys::buttons::editButton(), popupTopTitle.Value(), popupTopIcon.Get());
+  form->Open(userCloudData.title, [self = Ref(this)](std::string title) {
+    if (self) self->Callback(std::move(title)).Forget();
+  });
+}
+
+Task<> EditCloudDataItem::Callback(std::string ouput) const {
+  if (co_await UserManager::Get().EditCloudDataItem(userCloudData.id, ouput)) {
+    Announce(succesEditingQuickNotification.Value());
+  }
+}
+
+void DownloadAndSetCloudData::OnCreate() {
+  ListenForLife<&DownloadAndSetCloudData::DownloadAndSet>(DisplayUserCloudData::OnLoad);
+}
+
+Task<> DownloadAndSetCloudData::DownloadAndSetAsync(UserCloudData userCloudData) {
+  if (std::exchange(isDownloading, true)) co_return;
+  if (co_await Ask(sureWantToDonwloadWillOverwrite.Value())) {
+    co_await UserManager::Get().DownloadCloudDataItem(userCloudData.fileUrl);
+  }
+  isDownloading = false;
+}
+
+void DeleteCloudDataItem::OnCreate() {
+  ListenForLife<&DeleteCloudDataItem::DeleteItem>(DisplayUserCloudData::OnDelete);
+}
+
+Task<> DeleteCloudDataItem::DeleteItemAsync(UserCloudData userCloudData) {
+  if (std::exchange(isDeletingItem, true)) co_return;
+  if (co_await AskToDelete(sureWantToDeletePopupMessage.Value())) {
+    co_await UserManager::Get().DeleteUserCloudItem(userCloudData.id);
+  }
+  isDeletingItem = false;
+}
+
+void UploadAppDataForUser::OnCreate() {
+  ListenForLife<&UploadAppDataForUser::OpenPopup>(openPopupEvent->Notify());
+  ListenForLife<&UploadAppDataForUser::UploadUserFolderToCloud>(uploadToCloudEvent->Notify());
+}
+
+Task<> UploadAppDataForUser::UploadUserFolderToCloudAsync() {
+  if (!UserManager::Get().IsUserLoggedIn() || std::exchange(isUploading, true)) co_return;
+  co_await CheckAndUpload();
+  isUploading = false;
+}
+
+Task<> UploadAppDataForUser::CheckAndUpload() {
+  const auto title = UILabelUtilities::GetLabelText(*titleLabel);
+  if (title.empty()) co_return co_await TellAsync(noTitleChosenToUploadMessage.Value());
+  auto chosen = ChosenFolders();
+  if (chosen.empty()) co_return co_await TellAsync(noFolderChosenToUploadPopupMessage.Value());
+  std::erase_if(chosen, std::not_fn(Files::FolderExists));
+  if (chosen.empty()) co_return co_await TellAsync(noDataFoundToUpload.Value());
+
+  if (!co_await UserManager::Get().UploadUserFoldersToCloud(title, chosen) || !IsAlive()) co_return;
+  UILabelUtilities::SetLabelText(titleLabel.Get(), "");
+  ClosePopup();
+}
+
+std::vector<std::string> UploadAppDataForUser::ChosenFolders() const {
+  const auto folders = UserCloudStorageManager::UserFolders();
+  const std::array toggles{includeNotesFolder,     includeGameStatesFolder,
+                           includeFavoritesFolder, includePointCombinationsFolder,
+                           includeFunctionsFolder, includeIndicationsFolder};
+  std::vector<std::string> chosen;
+  for (size_t i = 0; i < toggles.size(); ++i) {
+    if (toggles[i] && toggles[i]->IsOn()) chosen.push_back(folders.at(i));
+  }
+  return chosen;
+}
