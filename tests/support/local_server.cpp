@@ -1,5 +1,7 @@
 #include "tests/support/local_server.h"
 
+#include <limits>
+
 #include "account/user/user_manager.h"
 #include "engine/core/errors.h"
 #include "engine/system/device.h"
@@ -46,7 +48,7 @@ HttpReply LocalServer::Answer(const HttpCall& call) {
     case Failure::Broken:
       return {.status = 500, .seconds = seconds};
     case Failure::Silent:
-      return {.seconds = 1e6};
+      return {.seconds = std::numeric_limits<double>::infinity()};
     case Failure::Garbled:
       return {.body = "<html>Something else</html>", .seconds = seconds};
     case Failure::None:

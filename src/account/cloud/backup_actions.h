@@ -28,7 +28,9 @@ class DownloadAndSetCloudData : public Component {
   LocalizeableStringValue sureWantToDonwloadWillOverwrite;
   bool isDownloading = false;
 
-  void DownloadAndSet(UserCloudData userCloudData) { DownloadAndSetAsync(std::move(userCloudData)).Forget(); }
+  void DownloadAndSet(UserCloudData userCloudData) {
+    DownloadAndSetAsync(std::move(userCloudData)).Forget();
+  }
   void OnCreate() override;
 
  private:
@@ -41,7 +43,9 @@ class DeleteCloudDataItem : public Component {
   LocalizeableStringValue sureWantToDeletePopupMessage;
   bool isDeletingItem = false;
 
-  void DeleteItem(UserCloudData userCloudData) { DeleteItemAsync(std::move(userCloudData)).Forget(); }
+  void DeleteItem(UserCloudData userCloudData) {
+    DeleteItemAsync(std::move(userCloudData)).Forget();
+  }
   void OnCreate() override;
 
  private:

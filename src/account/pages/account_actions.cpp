@@ -10,7 +10,8 @@ using UILabelUtilities::SetLabelText;
 
 Task<> LoginUser::LoginAsync() {
   if (std::exchange(isTryingToLogin, true)) co_return;
-  const bool isIn = co_await UserManager::Get().LoginUser(emailField->Text(), passwordField->Text());
+  const bool isIn =
+      co_await UserManager::Get().LoginUser(emailField->Text(), passwordField->Text());
   isTryingToLogin = false;
   if (!isIn || !IsAlive()) co_return;
   emailField->SetText("");
@@ -60,8 +61,9 @@ Task<> ResetUserPassword::ResetPasswordAsync() {
 }
 
 Task<> UserLogout::AskAndLogout() const {
-  const auto answer = co_await NotificationManager::Instance()->defaultStringNotification->OpenAsync(
-      sureLogoutMessage.Value(), {PopupButtons::Yes(), PopupButtons::No()});
+  const auto answer =
+      co_await NotificationManager::Instance()->defaultStringNotification->OpenAsync(
+          sureLogoutMessage.Value(), {PopupButtons::Yes(), PopupButtons::No()});
   if (answer.buttonPressed == PopupButtons::No()) co_return;
   UserManager::Get().LogoutUser();
   if (onSucces) onSucces->NotifyNow();

@@ -74,7 +74,8 @@ void DisplayBasicUserData::ShowTexts(const UserData& user) const {
   SetLabelText(lastLoginLabel.Get(), DayOf(user.lastLoginDateTime));
   SetLabelText(introLabel.Get(), Intro(user));
   if (const auto hello = TextIfSet(helloString); !hello.empty()) {
-    SetTypedText(helloUserLabel.Get(), hello + (user.username.empty() ? ", " : " " + user.username));
+    SetTypedText(helloUserLabel.Get(),
+                 hello + (user.username.empty() ? ", " : " " + user.username));
   }
 }
 
@@ -84,7 +85,8 @@ std::string DisplayBasicUserData::Intro(const UserData& user) const {
     text = "<b>" + since + "</b>: " + DayOf(user.registrationDateTime);
   }
   if (const auto last = TextIfSet(lastLoginString); !last.empty()) {
-    text += "\n<b>" + last + "</b>: " + DateTimeUtilities::GetTimeSinceString(user.lastLoginDateTime);
+    text +=
+        "\n<b>" + last + "</b>: " + DateTimeUtilities::GetTimeSinceString(user.lastLoginDateTime);
   }
   return text;
 }
@@ -95,7 +97,8 @@ void DisplayBasicUserData::ShowChoices(const UserData& user) {
   const std::tuple choices(user.id, user.username, user.subscribedToNewsletter);
   if (std::exchange(shownChoices_, choices) == choices) return;
   SetTypedText(usernameLabel.Get(), user.username);
-  if (newsLetterSubscriptionToggle) newsLetterSubscriptionToggle->SetOn(user.subscribedToNewsletter);
+  if (newsLetterSubscriptionToggle)
+    newsLetterSubscriptionToggle->SetOn(user.subscribedToNewsletter);
 }
 
 void DisplayBasicUserData::ShowAvatar(const UserData& user) {
@@ -136,7 +139,7 @@ Task<> PickAndSetImage::PickImageAsync() {
   try {
     co_await NativeUtilities::LoadImageFromDevice([=, this](bool success, TexturePointer picture) {
       if (!IsAlive() || login.IsCancelled()) return;
-      success && picture ? Show(*picture) : Tell(failedToLoadImageFromDevice.Value());
+      success&& picture ? Show(*picture) : Tell(failedToLoadImageFromDevice.Value());
     });
   } catch (const NotSupported&) {
     Tell(loadingImageNotSupportedOnCurrentPlatform.Value());

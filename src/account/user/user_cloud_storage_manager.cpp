@@ -2,6 +2,7 @@
 
 #include "account/api/api_dialog.h"
 #include "account/user/user_manager.h"
+#include "engine/core/errors.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "services/catalogue/apps_data_manager.h"
@@ -74,8 +75,13 @@ std::string Unpack(const std::string& bytes) {
     return "zipCreationError";
   }
   Log::Debug("succesfully downloaded and stored zip file locally");
-  CompressionUtilities::DecompressZipToFolder(archive.path, folders.persistent,
-                                              UserCloudStorageManager::UserFolders());
+  try {
+    CompressionUtilities::DecompressZipToFolder(archive.path, folders.persistent,
+                                                UserCloudStorageManager::UserFolders());
+  } catch (const InvalidData& error) {
+    Log::Error(error.what());
+    return "fileBytesError";
+  }
   UserCloudStorageManager::dateLastDownloadedCloudData =
       DateTimeUtilities::GetCurrentDateTimeAsString(false);
   return "";

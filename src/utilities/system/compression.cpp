@@ -19,7 +19,7 @@ constexpr std::string_view emptyArchive{"PK\5\6\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\
 using Archive = std::unique_ptr<zip_t, void (*)(zip_t*)>;
 
 [[noreturn]] void Fail(const std::string& path, const std::string& reason) {
-  throw Error("can't use the archive " + path + ": " + reason);
+  throw InvalidData("can't use the archive " + path + ": " + reason);
 }
 
 Archive Open(const std::string& path, int flags) {

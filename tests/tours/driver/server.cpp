@@ -78,24 +78,25 @@ void ExpectError(Tour& tour, const YAML::Node& node) {
 
 // Waits for a popup, expects a text in it, and presses the button with a label.
 void AnswerPopup(Tour& tour, const YAML::Node& node) {
-  for (int frame = 0; frame < 60 * 60 && !NotificationManager::IsPopupActive(); ++frame) tour.Frame();
+  for (int frame = 0; frame < 60 * 60 && !NotificationManager::IsPopupActive(); ++frame)
+    tour.Frame();
   if (!NotificationManager::IsPopupActive()) throw StepFailed("no popup came");
   tour.Frames(0.4);
   const auto popup = world.GetAll<StringNotificationPopup>(false).back()->object->Path();
   YAML::Node script;
   script[0]["expect"]["object"] = popup;
-  script[0]["expect"]["contains"] = node["to"];
+  script[0]["expect"]["contains"] = node["says"];
   script[1]["tap"]["in"] = popup;
-  script[1]["tap"]["text"] = node["with"].as<std::string>("OK");
-  tour.Run(script, "answer");
+  script[1]["tap"]["text"] = node["press"].as<std::string>("OK");
+  tour.Run(script, "popup");
   tour.Frames(0.5);
 }
 
-const Steps steps{{"answer", AnswerPopup},
-    {"server", SetServer},           {"account", AddAccount},      {"sign-in", SignIn},
-    {"follow-link", FollowLink},     {"expect-mail", ExpectMail},  {"date", SetDate},
-    {"skip-minutes", SkipMinutes},   {"device", SwitchDevice},     {"platform", SetPlatform},
-    {"picked-picture", PickPicture}, {"expect-error", ExpectError}};
+const Steps steps{
+    {"popup", AnswerPopup},    {"server", SetServer},           {"account", AddAccount},
+    {"sign-in", SignIn},       {"follow-link", FollowLink},     {"expect-mail", ExpectMail},
+    {"date", SetDate},         {"skip-minutes", SkipMinutes},   {"device", SwitchDevice},
+    {"platform", SetPlatform}, {"picked-picture", PickPicture}, {"expect-error", ExpectError}};
 
 }  // namespace
 }  // namespace tours
