@@ -5,6 +5,7 @@
 #include "body/classes.h"
 #include "collections/classes.h"
 #include "content/classes.h"
+#include "developer/classes.h"
 #include "drawing/classes.h"
 #include "engine/engine.h"
 #include "engine/scene/asset.h"
@@ -37,6 +38,7 @@ void AddAppClasses() {
   AddDrawingClasses();
   AddServicesClasses();
   AddAccountClasses();
+  AddDeveloperClasses();
   ConnectFloors();
 }
 

@@ -85,7 +85,7 @@ struct EditorLocalizationPossibleLanguages {
 class LocalizationManager : public SingletonAsset<LocalizationManager> {
  public:
   FIELDS(SingletonAsset<>, localizationFilesPath, defaultLocalizationFilePath, translationFilePath,
-         availableLanguages, defaultLanguageIndex, userSetLanguageKey, googleTranslateAPIKey,
+         availableLanguages, defaultLanguageIndex, userSetLanguageKey,
          selectionObjectCSVTranslationFolderPath)
   std::string translationFilePath;  // in the shipped folder, with a leading slash
   std::vector<std::string> availableLanguages;
@@ -93,7 +93,7 @@ class LocalizationManager : public SingletonAsset<LocalizationManager> {
   std::string userSetLanguageKey = "user_set_language";
   std::string selectionObjectCSVTranslationFolderPath = "localization/selectionobjects/";
   // For the tools that edit the tables.
-  std::string localizationFilesPath, defaultLocalizationFilePath, googleTranslateAPIKey;
+  std::string localizationFilesPath, defaultLocalizationFilePath;
 
   std::string currentLanguage;  // empty until one is loaded
   Event<> OnNewLanguageLoaded;

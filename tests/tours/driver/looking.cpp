@@ -7,7 +7,6 @@
 #include "engine/scene/world.h"
 #include "engine/system/files.h"
 #include "engine/system/screen.h"
-#include "engine/text/fonts.h"
 #include "engine/ui/control.h"
 #include "engine/ui/label.h"
 #include "tests/tours/driver/tour.h"
@@ -15,19 +14,16 @@
 namespace tours {
 namespace {
 
-std::string TextOf(const AnyLabel& label) {
-  return Fonts::Layout(label.Text(), label.Style(), 1e9f)->visibleText;
-}
-
 std::string AllTextOf(const SceneObject& object) {
   std::string text;
-  for (const auto* label : object.GetAllBelow<AnyLabel>(false)) text += TextOf(*label) + "\n";
+  for (const auto* label : object.GetAllBelow<AnyLabel>(false))
+    text += Sight::TextOf(*label) + "\n";
   return text;
 }
 
 std::string ValueOf(const SceneObject& object, const std::string& name) {
   const auto yes = [](bool value) { return value ? "true" : "false"; };
-  if (name == "visible") return yes(IsVisible(object));
+  if (name == "visible") return yes(Sight::IsVisible(object));
   if (name == "count") return std::to_string(object.Children().size());
   if (name == "enabled") {
     const auto* control = object.Get<Control>();
@@ -35,7 +31,7 @@ std::string ValueOf(const SceneObject& object, const std::string& name) {
   }
   if (name == "text") {
     const auto* label = object.GetBelow<AnyLabel>(false);
-    return label ? TextOf(*label) : "";
+    return label ? Sight::TextOf(*label) : "";
   }
   for (const auto& component : object.Components()) {
     for (const auto& field :

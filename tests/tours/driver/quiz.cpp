@@ -33,8 +33,7 @@ void Answer(Tour& tour, const YAML::Node& node) {
       node.IsSequence() ? node.as<std::vector<std::string>>() : std::vector{node.as<std::string>()};
   for (const std::string& answer : answers) {
     AwaitQuestion(tour, node);
-    tour.Press(
-        ScreenRect(*quiz_player::ButtonToPress(answer == "right")->object->GetRect()).Center());
+    tour.Press(Sight::ScreenRect(*quiz_player::ButtonToPress(answer == "right")->object).Center());
     tour.Frame();
     tour.Release();
     tour.Frames(0.1);

@@ -8,15 +8,12 @@
 #include "app/start.h"
 #include "engine/core/clock.h"
 #include "engine/engine.h"
-#include "engine/render/camera.h"
 #include "engine/scene/world.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
 #include "engine/system/screen.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/label.h"
 #include "engine/ui/list_view.h"
-#include "engine/ui/picking.h"
 #include "tests/support/sight.h"
 
 namespace tours {
@@ -159,18 +156,9 @@ Vec2 Tour::PlaceOf(const YAML::Node& node) const {
   std::string address = node.as<std::string>();
   for (size_t end; (end = address.find(" or ")) != std::string::npos;) {
     const std::string first = address.substr(0, end);
-    address = IsVisible(Need(first)) ? first : address.substr(end + 4);
+    address = Sight::IsVisible(Need(first)) ? first : address.substr(end + 4);
   }
-  const SceneObject& object = Need(address);
-  if (!IsVisible(object)) throw StepFailed(object.Path() + " is not visible");
-  if (const RectTransform* rect = object.GetRect()) {
-    if (!IsReached(object))
-      throw StepFailed(object.Path() + " is covered or cut off in its middle");
-    return ScreenRect(*rect).Center();
-  }
-  const Camera* camera = Camera::Main();
-  if (!camera) throw StepFailed("no camera sees " + object.Path());
-  return Vec2(camera->WorldToScreen(object.GetTransform().Position()));
+  return Sight::PlaceOf(Need(address));
 }
 
 void Tour::Press(Vec2 position) {
@@ -191,29 +179,6 @@ SceneObject& Need(const std::string& address) {
   SceneObject* object = world.Find(address);
   if (!object) throw StepFailed("there is no object " + address);
   return *object;
-}
-
-Rect ScreenRect(const RectTransform& rect) {
-  const auto corners = rect.WorldCorners();
-  return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
-}
-
-bool IsVisible(const SceneObject& object) {
-  if (!object.IsActive()) return false;
-  for (auto* node = &object; node; node = node->Parent()) {
-    const auto* group = node->Get<CanvasGroup>();
-    if (group && group->Alpha() < 0.01f) return false;
-  }
-  if (!object.GetRect()) return true;
-  const Rect window{0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
-  const Rect seen = ScreenRect(*object.GetRect()).Intersect(window);
-  return seen.width > 1 && seen.height > 1;
-}
-
-bool IsReached(const SceneObject& object) {
-  const auto elements = ElementsAt(ScreenRect(*object.GetRect()).Center(), true);
-  return !elements.empty() &&
-         (elements.front()->IsBelow(object) || object.IsBelow(*elements.front()));
 }
 
 void PushFinger(Uint32 type, int finger, Vec2 position) {

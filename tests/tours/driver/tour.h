@@ -11,6 +11,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/system/window.h"
 #include "tests/support/places.h"
+#include "tests/support/sight.h"
 
 class LocalServer;
 
@@ -77,9 +78,6 @@ struct Steps {
 };
 
 SceneObject& Need(const std::string& address);
-bool IsVisible(const SceneObject& object);
-Rect ScreenRect(const RectTransform& rect);
-bool IsReached(const SceneObject& object);  // a finger in its middle would touch it
 
 void PushFinger(Uint32 type, int finger, Vec2 position);
 void PushMouse(Uint32 type, Vec2 position);
