@@ -5,6 +5,7 @@
 #include "body/selection/selection_manager.h"
 #include "drawing/text_annotation.h"
 #include "engine/core/log.h"
+#include "engine/system/screen.h"
 #include "engine/ui/layout.h"
 #include "interface/screen/safe_area.h"
 #include "shell/side_menu_tweening_manager.h"
@@ -125,8 +126,22 @@ void DrawingFrame::OnLateFrame() {
   rows.grow = isRow ? "Brush" : "";
   Place(*tools.rect, {middle - size.x / 2, low, size.x, size.y});
 
-  // They come up from behind the tools.
+  // They come up from behind the tools, or from behind the on-screen keyboard that covers these.
+  const float keyboard =
+      screen.keyboardIsVisible ? screen.keyboardHeight / Canvas::Of(*object)->ScaleFactor() : 0;
+  const float ground = std::max(low + size.y, keyboard) + gap;
   const Vec2 options = textOptions.rect->Size();
   const float sunk = (1 - textOptions.out->Share()) * (gap + options.y);
-  Place(*textOptions.rect, 0, {middle - options.x / 2, low + size.y + gap - sunk});
+  Place(*textOptions.rect, 0, {middle - options.x / 2, ground - sunk});
+  LiftEditedText(keyboard > 0 ? ground + options.y + gap : 0);
+}
+
+// All texts move together, so that none of them loses its own place.
+void DrawingFrame::LiftEditedText(float lowest) const {
+  float lift = 0;
+  if (const auto& edited = SetupTextAnnotation::currentEdited; edited && lowest > 0) {
+    const RectTransform& text = *edited->object->GetRect();
+    lift = std::max(0.f, lowest - (texts->Height() - text.Height()) / 2 - text.LocalPosition().y);
+  }
+  texts->SetAnchoredPosition({0, lift});
 }

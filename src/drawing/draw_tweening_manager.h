@@ -44,10 +44,14 @@ class DrawTweeningManager : public TweeningManager {
 // object fills the canvas.
 class DrawingFrame : public Component {
  public:
-  FIELDS(Component, done, actions, tools, textOptions)
+  FIELDS(Component, done, actions, tools, textOptions, texts)
   ScreenFrame::Bar done, actions;  // in the upper corners
   ScreenFrame::Bar tools;          // at the bottom, with a Stack; the others leave with it
   ScreenFrame::Bar textOptions;    // above the tools
+  Ref<RectTransform> texts;        // they rise while the keyboard would cover the edited one
 
   void OnLateFrame() override;
+
+ private:
+  void LiftEditedText(float lowest) const;
 };

@@ -1,9 +1,11 @@
 #include "body/selection/selection_manager.h"
 #include "drawing/draw_tweening_manager.h"
+#include "drawing/drawing_controls.h"
 #include "drawing/save_screenshot.h"
 #include "drawing/text_annotation.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
+#include "engine/system/screen.h"
 #include "tests/support/running_app.h"
 #include "tests/support/sight.h"
 
@@ -157,6 +159,115 @@ TEST_F(Drawing, ThePictureHasWhatWasUploadedStrokeByStrokeAndNoTools) {
   Settle();
   TapText("Save picture");
   EXPECT_EQ(Files::ListFiles(folders.pictures, Files::Depth::AllLevels).size(), 1u);
+}
+
+TEST_F(Drawing, ThePictureThatCannotBeWrittenIsToldAndTheToolsComeBack) {
+  mayLogErrors = true;
+  Files::Write(folders.pictures + "/Acupuncture Viewer", "in the way");
+  Files::Write(folders.persistent + "/sharing", "in the way");
+  const auto& saver = Find<SaveScreenshotWithPopup>();
+  for (const auto& [button, message] : {std::pair{"Save", saver.failedToSaveMessage},
+                                        std::pair{"Share", saver.failedToShareMessage}}) {
+    Tap(bars + "Actions/" + button);
+    const std::string told = message.Value();
+    EXPECT_TRUE(Text("Interface/Popups").starts_with(told.substr(0, told.find("<br>")))) << button;
+    TapText("OK");
+    EXPECT_TRUE(IsVisible(bars + "Tools"));
+  }
+}
+
+TEST_F(Drawing, AFailedStartGivesTheBodyBack) {
+  mayLogErrors = true;
+  Tap(bars + "Done/Button");
+  const auto slider = std::exchange(Layer().brushSizeSlider, nullptr);
+  Tap("Interface/ViewPill/Buttons/Draw");
+  EXPECT_TRUE(log.Has("drawing could not start"));
+  EXPECT_FALSE(appState.drawingModeIsOn || SelectionManager::Get().disableSelectionChanges);
+  EXPECT_FALSE(IsVisible(bars + "Tools") || Layer().drawTexture);
+  Layer().brushSizeSlider = slider;
+  Tap("Interface/ViewPill/Buttons/Draw");
+  Stroke();
+  EXPECT_EQ(Steps(), 1);
+}
+
+TEST_F(Drawing, TheEditedTextAndItsOptionsStayAboveTheKeyboard) {
+  const SceneObject& text = *Write("abc").object;
+  screen.keyboardIsVisible = true;
+  screen.keyboardHeight = 520;
+  Settle();
+  const Rect options = Sight::ScreenRect(Find(bars + "TextOptions"));
+  EXPECT_GT(options.y, 520);
+  EXPECT_NEAR(Sight::ScreenRect(text).y, options.Top() + 12, 1);
+  screen.keyboardIsVisible = false;
+  Settle();
+  EXPECT_NEAR(Sight::PlaceOf(text).y, 500, 1);
+}
+
+// Adds the components that scene data may use, and writes down which of the events fire.
+struct DrawingWiring : Drawing {
+  template <class Kind>
+  Kind& Add() {
+    SceneObject& holder = SceneObject::Create("Wiring");
+    holder.SetActive(false);
+    Kind& made = holder.Add<Kind>();
+    if constexpr (requires { made.textAnnotation; }) made.textAnnotation = annotation;
+    if constexpr (requires { made.DrawOverScreen.Get(); }) made.DrawOverScreen = &Layer();
+    holder.SetActive(true);
+    return made;
+  }
+  template <class Kind>
+  void Hear(const char* word) {
+    Kind& event = Add<Kind>();
+    event.Notify().Connect(&event, [this, word] { heard += word; });
+  }
+  std::string Heard() {
+    Settle();
+    return std::exchange(heard, "");
+  }
+  Ref<SetupTextAnnotation> annotation;
+  std::string heard;
+};
+
+TEST_F(DrawingWiring, ListenersDriveATextAndItsEventsTell) {
+  annotation = &Write("abc");
+  TapBeside();
+  Hear<OnSelectionModeActivated>("selected ");
+  Hear<OnExitSelectionMode>("deselected ");
+  Hear<OnAnyTextAnnotationBecameEditable>("any ");
+  Hear<OnEditModeActivated>("edited ");
+  Hear<OnExitEditMode>("ended ");
+  Hear<OnAllTextAnnotationsBecomeOutOfEditMode>("none ");
+  Add<SelectTextAnnotation>().OnEventTriggered();
+  Add<EnterEditModeTextAnnotation>().OnEventTriggered();
+  EXPECT_EQ(Heard(), "selected any edited ");
+  Add<ExitEditModeTextAnnotation>().OnEventTriggered();
+  Add<DeselectTextAnnotation>().OnEventTriggered();
+  EXPECT_EQ(Heard(), "ended none deselected ");
+}
+
+TEST_F(DrawingWiring, ColoursAndToolsCanBeStepsToUndo) {
+  Hear<OnColorChanges>("colour ");
+  Hear<OnDrawModeChanges>("tool ");
+  const Color former = Layer().currentColor;
+  Add<SetDrawColor>().OnEventTriggered();
+  auto& tool = Add<SetDrawMode>();
+  tool.drawingModeToSet = DrawingMode::box;
+  tool.OnEventTriggered();
+  EXPECT_EQ(Heard(), "colour tool ");
+  Tap(bars + "Actions/Undo");
+  Tap(bars + "Actions/Undo");
+  EXPECT_EQ(Heard(), "tool colour ");
+  EXPECT_TRUE(Layer().currentColor == former && Layer().drawingMode == DrawingMode::freeform);
+
+  Stroke();
+  auto& reset = Add<ResetDrawImage>();
+  reset.drawOverScreen = &Layer();
+  reset.OnEventTriggered();
+  EXPECT_FALSE(Layer().GotActiveDrawing());
+  auto& isOutside = Add<ConditionalIfDrawingActiveState>();
+  EXPECT_FALSE(isOutside.GetConditionalState());
+  Tap(bars + "Done/Button");
+  EXPECT_TRUE(isOutside.GetConditionalState());
 }
 
 }  // namespace

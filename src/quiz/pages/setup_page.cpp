@@ -55,7 +55,8 @@ void StartQuizWithSettings::OnCreate() {
 }
 
 void StartQuizWithSettings::StartQuiz() {
-  if (QuizRuningManager::IsRunning) return;
+  // The button can still be hit while the menu closes, for either of these.
+  if (QuizRuningManager::IsRunning || appState.drawingModeIsOn) return;
   const QuizManager& quiz = QuizManager::Get();
   const QuizSetup setup = quiz.setupManager->GetQuizSetupData(
       selectionCategoryButtonCloud->GetActivatedData(), bodypartsButtonCloud->GetActivatedData(),

@@ -3,8 +3,10 @@
 #include "engine/core/on_thread.h"
 #include "engine/media/pictures.h"
 #include "engine/render/camera.h"
+#include "engine/render/graphics.h"
 #include "engine/render/texture.h"
 #include "engine/system/files.h"
+#include "engine/system/screen.h"
 #include "utilities/media/cameras.h"
 #include "utilities/media/textures.h"
 #include "utilities/text/text.h"
@@ -42,9 +44,23 @@ Task<> ShrinkAndSave(TexturePointer picture, int longestSide, std::string path) 
                     {});
 }
 
+// Markers are as large on every screen, so the thumbnail of a large window would lose the asked
+// point. In the picture they grow with the window.
+TexturePointer TakePicture(Camera& camera) {
+  constexpr float mostUnits = 640;  // along its longer side
+  struct Restore {
+    float former = pixelsPerUnit;
+    ~Restore() { pixelsPerUnit = former; }
+  } restore;
+  const auto longerSide = static_cast<float>(std::max(screen.width, screen.height));
+  pixelsPerUnit = std::max(pixelsPerUnit, longerSide / mostUnits);
+  return CameraUtilities::GrabCamScreen(camera);
+}
+
 Task<> SaveScreenshots(Ref<Camera> camera, QuizQuestionResultData paths) {
-  const TexturePointer picture = co_await Texture2DUtilities::TakeScreenshotAsync(camera);
-  if (!picture) throw Error("there is no picture");
+  co_await EndOfFrame{};
+  if (!camera) throw Error("there is no camera");
+  const TexturePointer picture = TakePicture(*camera);
   co_await ShrinkAndSave(picture, fullSize, paths.GetAbsoluteScreenshotPath_full());
   co_await ShrinkAndSave(picture, thumbnailSize, paths.GetAbsoluteScreenshotPath_thumbnail());
 }

@@ -49,6 +49,7 @@ void QuizRuningManager::Abandon() {
   if (run_) {
     run_->source.Cancel();
     run_->isAbandoned = true;
+    Survive(KeepOrDiscard(run_)).Forget();  // the app may be closed while the score is shown
     Results().ClearCurrentRecording();
   }
   GiveBackSwitches();

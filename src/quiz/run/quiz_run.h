@@ -28,7 +28,7 @@ class QuizRuningManager : public Asset {
   // Nothing while one runs.
   void RunQuiz(QuizSetup quizSetupData, Camera* screenshotCam, bool saveResultData);
   void CancelCurrentRun();  // nothing of it is kept
-  void Abandon();           // its scene goes away
+  void Abandon();           // its scene goes away; a finished one is still stored
   QuizSetup GetCurrentQuizSetupData() const { return currentQuizSetupData; }
   SharedQuestion GetCurrentQuizableQuestion() const { return currentQuizableQuestion; }
 

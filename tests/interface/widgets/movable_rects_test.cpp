@@ -21,13 +21,17 @@ TEST_F(SmallHelpers, AHandleResizesAroundTheOppositeCornerAndAFollowerKeepsItsLi
   auto& follower = Add("Follower", {0, 700, 10, 10}).Add<ClampRectWidth>();
   follower.getHeightFromRect = box.GetRect();
   follower.minWidth = 120;
+  auto& high = follower.object->Add<ClampRectHeight>();
+  high.getHeightFromRect = box.GetRect();
+  high.minHeight = 0;
+  high.maxHeight = 130;
   Step();
   EXPECT_EQ(follower.object->GetRect()->Width(), 120);
   const Vec3 lowerLeft = box.GetRect()->WorldCorners()[0];
   Drag({200, 100}, {300, 20}, 2);  // the first half only moves the pivot
   EXPECT_EQ(box.GetRect()->Size(), Vec2(150, 140));
   EXPECT_EQ(box.GetRect()->WorldCorners()[0], lowerLeft);
-  EXPECT_EQ(follower.object->GetRect()->Width(), 150);
+  EXPECT_EQ(follower.object->GetRect()->Size(), Vec2(150, 130));
 }
 
 TEST_F(SmallHelpers, APickBesideThePictureTakesItsEdge) {
@@ -55,6 +59,12 @@ TEST_F(SmallHelpers, CopiesComeUnderTheirParentAndOnlyActiveOnesAreDestroyed) {
   Step();
   ASSERT_EQ(list.Children().size(), 1u);
   EXPECT_FALSE(list.Children()[0]->IsActiveSelf());
+  auto& destroyer = list.Add<DestroySceneObject>();
+  destroyer.objectToDestroy = list.Children()[0].get();
+  destroyer.OnEventTriggered();
+  Step();
+  EXPECT_TRUE(list.Children().empty());
+  destroyer.OnEventTriggered();  // without its object it does nothing
 }
 
 }  // namespace

@@ -145,6 +145,23 @@ TEST_F(QuizRun, WithoutSavingTheScoreIsShownAndNothingIsStored) {
   EXPECT_FALSE(Files::FolderExists(QuizFolder()));
 }
 
+TEST_F(QuizRun, ClosingTheAppKeepsAFinishedQuizAndNothingOfAnother) {
+  Tap("Interface/VisibilityBar/Names");
+  Play({Question("name_LU_1"), Question("name_LU_2")});
+  Answer(true);
+  AwaitQuestion();
+  Restart();
+  EXPECT_TRUE(Files::ListFolders(QuizFolder()).empty());
+  EXPECT_TRUE(TagSettingManager::Get().GetTagState("names"));
+
+  Play({Question("name_LU_1")});
+  Answer(true);
+  StepUntil([] { return IsVisible("Interface/Quiz/Result/Window"); });
+  Restart();
+  ASSERT_EQ(Results().allQuizResultData.size(), 1u);
+  EXPECT_EQ(Results().allQuizResultData[0]->nrCorrectlyAnswered, 1);
+}
+
 TEST_F(QuizRun, AnExplanationStaysLongEnoughAndNotIntoTheNextQuiz) {
   const std::string explanation = "Interface/Quiz/Screen/Sheet/Explanation";
   Play({Question("source_LI_4"), Question("name_LU_1")}, false);
