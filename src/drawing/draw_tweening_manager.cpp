@@ -14,6 +14,7 @@ namespace {
 
 // Units of the interface.
 constexpr float margin = 12, wideMargin = 16, gap = 12, shadow = 24;
+constexpr float actionsWidth = 220;
 constexpr Vec2 toolCard{376, 172};
 constexpr Vec2 toolRow{768, 72};  // in a low window, of which the card would cover too much
 constexpr float lowWindow = 500, leastToolRow = 700;
@@ -116,6 +117,8 @@ void DrawingFrame::OnLateFrame() {
     return Interpolate(window.y + shadow, shown, bar.out->Share() * present);
   };
   Place(*done.rect, 0, {left, lowerEdgeAtTop(done)});
+  // In a narrow window the actions move closer together, or they would cover Done.
+  actions.rect->SetWidth(std::min(actionsWidth, right - left - done.rect->Width() - gap / 2));
   Place(*actions.rect, 1, {right, lowerEdgeAtTop(actions)});
 
   const bool isRow = window.y < lowWindow && right - left >= leastToolRow;

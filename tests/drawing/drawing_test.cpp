@@ -203,6 +203,14 @@ TEST_F(Drawing, TheEditedTextAndItsOptionsStayAboveTheKeyboard) {
   EXPECT_NEAR(Sight::PlaceOf(text).y, 500, 1);
 }
 
+TEST_F(Drawing, TheActionsLeaveDoneFreeInANarrowWindow) {
+  Resize(300, 640);
+  Settle();
+  const Rect actions = Sight::ScreenRect(Find(bars + "Actions"));
+  EXPECT_LT(Sight::ScreenRect(Find(bars + "Done")).Right(), actions.x);
+  EXPECT_NEAR(Sight::ScreenRect(Find(bars + "Actions/Share")).Right(), actions.Right(), 1);
+}
+
 // Adds the components that scene data may use, and writes down which of the events fire.
 struct DrawingWiring : Drawing {
   template <class Kind>
