@@ -7,7 +7,7 @@
 #include "engine/system/folders.h"
 #include "engine/system/screen.h"
 #include "tests/support/running_app.h"
-#include "tests/support/sight.h"
+#include "tests/support/on_screen.h"
 
 namespace {
 
@@ -44,7 +44,7 @@ struct Drawing : RunningApp {
 };
 
 TEST_F(Drawing, AStrokeIsOneStepOfTwoFilesThatGoWithTheDrawing) {
-  Drag(Sight::PlaceOf(Find(bars + "Tools/Modes/Pen")), {200, 500});
+  Drag(OnScreen::PlaceOf(Find(bars + "Tools/Modes/Pen")), {200, 500});
   EXPECT_EQ(Steps(), 0);
   Stroke();
   const auto painted = Layer().drawTexture->Pixels();
@@ -117,9 +117,9 @@ TEST_F(Drawing, DraggingATextEndsItsEditingAndCanBeUndone) {
   SetupTextAnnotation& text = Write("abc");
   Drag({200, 500}, {200, 600});
   EXPECT_TRUE(text.isSelected && !text.isInEditMode);
-  EXPECT_NEAR(Sight::PlaceOf(*text.object).y, 600, 1);
+  EXPECT_NEAR(OnScreen::PlaceOf(*text.object).y, 600, 1);
   Tap(bars + "Actions/Undo");
-  EXPECT_NEAR(Sight::PlaceOf(*text.object).y, 500, 1);
+  EXPECT_NEAR(OnScreen::PlaceOf(*text.object).y, 500, 1);
 }
 
 TEST_F(Drawing, TextsThatGoWhileEditedLeaveNoStepAndNoBar) {
@@ -195,12 +195,12 @@ TEST_F(Drawing, TheEditedTextAndItsOptionsStayAboveTheKeyboard) {
   screen.keyboardIsVisible = true;
   screen.keyboardHeight = 520;
   Settle();
-  const Rect options = Sight::ScreenRect(Find(bars + "TextOptions"));
+  const Rect options = OnScreen::ScreenRect(Find(bars + "TextOptions"));
   EXPECT_GT(options.y, 520);
-  EXPECT_NEAR(Sight::ScreenRect(text).y, options.Top() + 12, 1);
+  EXPECT_NEAR(OnScreen::ScreenRect(text).y, options.Top() + 12, 1);
   screen.keyboardIsVisible = false;
   Settle();
-  EXPECT_NEAR(Sight::PlaceOf(text).y, 500, 1);
+  EXPECT_NEAR(OnScreen::PlaceOf(text).y, 500, 1);
 }
 
 TEST_F(Drawing, TheActionsLeaveDoneFreeInANarrowWindow) {

@@ -3,8 +3,8 @@
 
 #include "engine/system/screen.h"
 #include "interface/lists/text_forms.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/running_app.h"
-#include "tests/support/sight.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -120,5 +120,5 @@ TEST_F(Forms, ACardStaysAboveTheKeyboard) {
   screen.keyboardIsVisible = true;
   screen.keyboardHeight = 400;
   Settle();
-  EXPECT_GE(Sight::ScreenRect(FindText("Cancel")).y, 400);
+  EXPECT_GE(OnScreen::ScreenRect(FindText("Cancel")).y, 400);
 }

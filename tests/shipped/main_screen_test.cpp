@@ -11,8 +11,8 @@
 #include "engine/ui/canvas.h"
 #include "shell/information_tweening_manager.h"
 #include "shell/side_menu_tweening_manager.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/running_app.h"
-#include "tests/support/sight.h"
 
 namespace {
 
@@ -29,7 +29,7 @@ struct MainScreen : RunningApp {
   static std::string Place(const std::string& path) {
     const SceneObject& object = *world.Find("Interface/" + path);
     if (!object.IsActive()) return "";
-    return Text(Sight::ScreenRect(object), Canvas::Of(object)->ScaleFactor());
+    return Text(OnScreen::ScreenRect(object), Canvas::Of(object)->ScaleFactor());
   }
   static std::string View() { return Text(Camera::Main()->PixelRect(), Scale()); }
   static float Scale() { return Canvas::Of(*world.Find("Interface"))->ScaleFactor(); }

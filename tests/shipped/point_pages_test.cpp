@@ -17,9 +17,9 @@
 #include "points/point_table.h"
 #include "points/quick_search.h"
 #include "shell/information_tweening_manager.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/places.h"
 #include "tests/support/running_app.h"
-#include "tests/support/sight.h"
 #include "utilities/system/text_blocks.h"
 
 namespace {
@@ -52,7 +52,7 @@ struct PointPages : RunningApp {
   static std::string ReadNow(SceneObject& page) {
     std::string text;
     for (const auto* label : page.FindChild("Page")->GetAllBelow<AnyLabel>(false)) {
-      text += Sight::TextOf(*label) + "\n";
+      text += OnScreen::TextOf(*label) + "\n";
     }
     return text;
   }

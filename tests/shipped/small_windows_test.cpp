@@ -1,8 +1,8 @@
 #include "engine/system/screen.h"
 #include "engine/ui/label.h"
 #include "settings/setting.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/running_app.h"
-#include "tests/support/sight.h"
 
 namespace {
 
@@ -18,7 +18,7 @@ struct SmallWindows : RunningApp {
     return a.x + 1 < b.Right() && b.x + 1 < a.Right() && a.y + 1 < b.Top() && b.y + 1 < a.Top();
   }
   static Rect PlaceOf(const std::string& path) {
-    return Sight::ScreenRect(Find("Interface/" + path));
+    return OnScreen::ScreenRect(Find("Interface/" + path));
   }
 
   static void ExpectBarsApart() {

@@ -133,7 +133,7 @@ TEST_F(ListsAndTables, PointsStandInRows) {
     ExpectTextsToFit(page);
     const auto placeOf = [&](const std::string& code) {
       for (const auto* label : page.GetAllBelow<AnyLabel>(false)) {
-        if (Sight::TextOf(*label).ends_with(code)) return Sight::ScreenRect(*label->object);
+        if (OnScreen::TextOf(*label).ends_with(code)) return OnScreen::ScreenRect(*label->object);
       }
       throw std::runtime_error(code + " isn't shown");
     };

@@ -15,8 +15,8 @@
 #include "tests/support/frames.h"
 #include "tests/support/globals.h"
 #include "tests/support/offscreen.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/places.h"
-#include "tests/support/sight.h"
 
 // Shows templates on a canvas, two pixels to a unit. With PICTURES set to a folder the pictures are
 // kept there. A warning in the log fails the test.
@@ -87,11 +87,11 @@ class PictureTest : public Offscreen {
   }
   // No text reaches over the page's sides or lies over another.
   static void ExpectTextsToFit(const SceneObject& page) {
-    const Rect room = Sight::ScreenRect(page);
+    const Rect room = OnScreen::ScreenRect(page);
     std::vector<Rect> taken;
     for (const auto* label : page.GetAllBelow<AnyLabel>(false)) {
       if (label->Text().empty()) continue;
-      const Rect place = Sight::ScreenRect(*label->object);
+      const Rect place = OnScreen::ScreenRect(*label->object);
       EXPECT_GE(place.x, room.x) << label->Text();
       EXPECT_LE(place.x + place.width, room.x + room.width) << label->Text();
       EXPECT_LE(label->Layout()->size.x, label->object->GetRect()->Size().x + 1) << label->Text();

@@ -11,8 +11,8 @@
 #include "engine/system/window.h"
 #include "engine/ui/label.h"
 #include "tests/support/globals.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/places.h"
-#include "tests/support/sight.h"
 
 RunningApp::RunningApp() {
   ResetGlobals();
@@ -63,24 +63,24 @@ SceneObject& RunningApp::Find(const std::string& path) {
   return *object;
 }
 
-SceneObject& RunningApp::FindText(const std::string& text) { return Sight::FindText(text); }
+SceneObject& RunningApp::FindText(const std::string& text) { return OnScreen::FindText(text); }
 
 bool RunningApp::IsVisible(const std::string& path) {
   const SceneObject* object = world.Find(path);
-  return object && Sight::IsVisible(*object);
+  return object && OnScreen::IsVisible(*object);
 }
 
 std::string RunningApp::Text(const SceneObject& object) {
   std::string text;
   for (const auto* label : object.GetAllBelow<AnyLabel>(false)) {
-    if (label->Text().empty() || !Sight::IsVisible(*label->object)) continue;
-    text += (text.empty() ? "" : "\n") + Sight::TextOf(*label);
+    if (label->Text().empty() || !OnScreen::IsVisible(*label->object)) continue;
+    text += (text.empty() ? "" : "\n") + OnScreen::TextOf(*label);
   }
   return text;
 }
 
 void RunningApp::Tap(const SceneObject& object) {
-  const Vec2 place = Sight::PlaceOf(object);
+  const Vec2 place = OnScreen::PlaceOf(object);
   for (const auto phase : {TouchPhase::Began, TouchPhase::Stationary, TouchPhase::Ended}) {
     input.touches = {{.position = place, .phase = phase}};
     StepFrames();

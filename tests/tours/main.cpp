@@ -58,7 +58,7 @@ void List() {
     for (const auto* transform : root->GetAllBelow<RectTransform>(false)) {
       const SceneObject& object = *transform->object;
       const auto* label = object.Get<AnyLabel>();
-      if (!Sight::IsVisible(object) || (!label && !object.Get<Control>())) continue;
+      if (!OnScreen::IsVisible(object) || (!label && !object.Get<Control>())) continue;
       std::cout << object.Path() << (label ? "  \"" + label->Text() + "\"" : "") << '\n';
     }
   }

@@ -5,8 +5,8 @@
 #include "collections/groups/group_displayers.h"
 #include "engine/system/files.h"
 #include "engine/system/screen.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/running_app.h"
-#include "tests/support/sight.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -120,5 +120,5 @@ TEST_F(OwnGroups, TheFieldThatIsWrittenIntoStaysInSightWhenTheKeyboardComes) {
   screen.keyboardIsVisible = true;
   screen.keyboardHeight = 560;
   Settle();
-  EXPECT_GT(Sight::PlaceOf(*Form().description->object).y, 560);
+  EXPECT_GT(OnScreen::PlaceOf(*Form().description->object).y, 560);
 }

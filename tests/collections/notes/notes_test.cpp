@@ -7,8 +7,8 @@
 #include "engine/system/folders.h"
 #include "engine/system/screen.h"
 #include "kit/core/app_state.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/running_app.h"
-#include "tests/support/sight.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -178,9 +178,9 @@ TEST_F(NotesTest, StayAboveTheKeyboard) {
   screen.keyboardHeight = 300;
   Settle();
   EXPECT_EQ(appState.informationLevel, 2);
-  EXPECT_NEAR(Sight::ScreenRect(*Field().object).y, 314, 1);
+  EXPECT_NEAR(OnScreen::ScreenRect(*Field().object).y, 314, 1);
   Type("1\n2\n3\n4");
-  EXPECT_NEAR(Sight::ScreenRect(*Field().object).y, 314, 1);
+  EXPECT_NEAR(OnScreen::ScreenRect(*Field().object).y, 314, 1);
 }
 
 TEST_F(NotesTest, AreFoundByTheirTextAndComparedByAge) {

@@ -17,13 +17,13 @@ namespace {
 std::string AllTextOf(const SceneObject& object) {
   std::string text;
   for (const auto* label : object.GetAllBelow<AnyLabel>(false))
-    text += Sight::TextOf(*label) + "\n";
+    text += OnScreen::TextOf(*label) + "\n";
   return text;
 }
 
 std::string ValueOf(const SceneObject& object, const std::string& name) {
   const auto yes = [](bool value) { return value ? "true" : "false"; };
-  if (name == "visible") return yes(Sight::IsVisible(object));
+  if (name == "visible") return yes(OnScreen::IsVisible(object));
   if (name == "count") return std::to_string(object.Children().size());
   if (name == "enabled") {
     const auto* control = object.Get<Control>();
@@ -31,7 +31,7 @@ std::string ValueOf(const SceneObject& object, const std::string& name) {
   }
   if (name == "text") {
     const auto* label = object.GetBelow<AnyLabel>(false);
-    return label ? Sight::TextOf(*label) : "";
+    return label ? OnScreen::TextOf(*label) : "";
   }
   for (const auto& component : object.Components()) {
     for (const auto& field :

@@ -1,52 +1,258 @@
-// Random play.
+// Random play: whatever a child might do with the app.
+#include <cmath>
+#include <iostream>
+
+#include "body/selection/selection_object.h"
+#include "engine/core/log.h"
+#include "engine/scene/world.h"
 #include "engine/system/application.h"
 #include "engine/system/screen.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/picking.h"
+#include "engine/ui/scroll_view.h"
+#include "interface/pages/page_switching.h"
+#include "interface/pages/pages.h"
+#include "interface/popups/back_steps.h"
+#include "interface/popups/notifications.h"
+#include "tests/support/local_server.h"
 #include "tests/tours/driver/tour.h"
 
 namespace tours {
 namespace {
 
-void Take(Tour& tour, const std::string& step, const std::string& argument) {
-  YAML::Node script;
-  script[0][step] = argument;
-  tour.Run(script, "play");
+bool Holds(const std::string& text, std::initializer_list<const char*> parts) {
+  return std::ranges::any_of(parts, [&](const char* part) { return text.find(part) != text.npos; });
 }
 
-// Whatever a child might do with the app.
-void Play(Tour& tour, const YAML::Node& node) {
-  const auto below = [&](int end) {
-    return static_cast<int>(tour.random() % static_cast<unsigned>(end));
-  };
-  const auto place = [&] { return Vec2(below(screen.width), below(screen.height)); };
-  const std::vector<std::string> keys{"Tab",  "Return", "Escape",    "Left",           "Right",
-                                      "Down", "Space",  "Control+Z", "Control+Shift+Z"};
-  for (int i = 0; i < node.as<int>(); ++i) {
-    const int kind = below(12);
-    if (kind == 11) {
-      tour.window.Resize(200 + below(below(2) ? 3800 : 600), 200 + below(below(2) ? 1800 : 600));
-    } else if (kind == 10) {
-      SDL_Event event{};
-      event.type = application.isPaused ? SDL_APP_DIDENTERFOREGROUND : SDL_APP_WILLENTERBACKGROUND;
-      SDL_PushEvent(&event);
-    } else if (kind == 9) {
-      below(2) ? Take(tour, "wheel", std::to_string(below(9) - 4))
-               : Take(tour, "type", below(2) ? "san" : "\n穴 </b>");
-    } else if (kind < 3) {
-      Take(tour, "key", keys[static_cast<size_t>(below(static_cast<int>(keys.size())))]);
-    } else {
-      tour.Press(place());
-      tour.Frame();
-      for (int moves = kind < 6 ? below(20) : 0; moves > 0; --moves) {
-        tour.Move(tour.finger + Vec2(below(41) - 20, below(41) - 20));
-        tour.Frame();
-      }
-      tour.Release();
+// The rows of a list count as one.
+std::string KindOf(const SceneObject& object) {
+  std::string path = object.Path();
+  std::erase_if(path, [](char c) { return c >= '0' && c <= '9'; });
+  return path;
+}
+
+Vec2 MiddleOf(const SceneObject& element) { return OnScreen::ScreenRect(element).Center(); }
+
+bool IsInReach(const SceneObject& element) {
+  if (!OnScreen::IsVisible(element)) return false;
+  const auto touched = ElementsAt(MiddleOf(element));
+  return !touched.empty() && touched.front()->IsBelow(element);
+}
+
+bool BringIntoReach(const SceneObject& element) {
+  if (IsInReach(element)) return true;
+  auto* view = element.Parent()->GetAbove<ScrollView>();
+  if (!view || !BringIntoReach(*view->object)) return false;
+  view->Reveal(*element.GetRect());
+  return IsInReach(element);
+}
+
+// Pages, and all that can be left by a step back.
+bool IsScreen(const Component& component) {
+  const SceneObject* parent = component.object->Parent();
+  return dynamic_cast<const BackStep*>(&component) ||
+         dynamic_cast<const PageSwitchItem*>(&component) ||
+         dynamic_cast<const PageDisplayer*>(&component) ||
+         (parent && parent->name.ends_with("Pages"));
+}
+
+class Player {
+ public:
+  explicit Player(Tour& tour) : tour_(tour) {}
+
+  void Play(int moves) {
+    for (int move = 0; move < moves; ++move) {
+      Move();
+      // An impatient hand meets things while they still come and go.
+      tour_.Frames(OneIn(5) ? 0.03 * Below(5) : 0.35);
+      if (application.isQuitting) StartAgain();
+      NoteScreens(false);
     }
-    tour.Frames(0.1 * below(10));
+    NoteScreens(true);
+    for (const auto& [name, isReached] : screens_) {
+      std::cout << (isReached ? "reached " : "missed ") << name << '\n';
+    }
   }
-}
 
-const Steps steps{{"play", Play}};
+  void Leave() {
+    for (int move = 0; move < 100 && !application.isQuitting; ++move) {
+      SceneObject* answer = NotificationManager::IsPopupActive() ? ChooseControl() : nullptr;
+      answer ? Tap(MiddleOf(*answer), answer->Path()) : Take("key", "Escape");
+      tour_.Frames(0.5);
+    }
+    if (!application.isQuitting) throw StepFailed("Escape doesn't lead out of the app");
+    StartAgain();
+  }
+
+ private:
+  int Below(size_t end) { return static_cast<int>(tour_.random() % end); }
+  bool OneIn(size_t count) { return Below(count) == 0; }
+  std::string OneOf(const std::vector<std::string>& all) {
+    return all[tour_.random() % all.size()];
+  }
+  Vec2 Anywhere() {
+    return Vec2{Below(static_cast<size_t>(screen.width)),
+                Below(static_cast<size_t>(screen.height))};
+  }
+
+  void Take(const std::string& step, const std::string& argument) {
+    Log::Info("play: " + step + " " + argument);
+    YAML::Node script;
+    script[0][step] = argument;
+    tour_.Run(script, "play");
+  }
+
+  void Move() {
+    const int kind = Below(100);
+    if (kind < 76) return UseControl();
+    if (kind < 82) return TapPoint();
+    if (kind < 85) return Tap(Anywhere(), "anywhere");
+    if (kind < 88) return Swipe(Anywhere(), "anywhere");
+    if (kind < 91) return Take("key", "Escape");
+    if (kind < 96) {
+      return Take("key",
+                  OneOf({"Tab", "Shift+Tab", "Return", "Left", "Right", "Up", "Down", "Space",
+                         "Backspace", "Control+Z", "Control+Shift+Z", "Control+F"}));
+    }
+    if (kind < 97) return Take("wheel", std::to_string(Below(9) - 4));
+    if (kind < 99) return Resize();
+    Pause();
+  }
+
+  // What has just appeared or was seldom used comes first, and what closes things last.
+  double AppealOf(const SceneObject& control, const std::string& kind) {
+    const double fresh = 1 / std::pow(1 + uses_[kind], 2);
+    const auto* field = control.Get<AnyInputField>();
+    const int firstSeen = firstSeen_.try_emplace(kind, choices_).first->second;
+    const int since = choices_ - (lastSeen_[kind] + 1 < choices_ ? choices_ : firstSeen);
+    if (since == 0) firstSeen_[kind] = choices_;
+    lastSeen_[kind] = choices_;
+    return fresh * (1 + 20.0 / (1 + since)) * (field && field->Text().empty() ? 5 : 1) *
+           (Holds(control.name, {"Close", "Cancel", "Back"}) ? 0.1 : 1);
+  }
+
+  SceneObject* ChooseControl() {
+    ++choices_;
+    std::map<std::string, std::vector<SceneObject*>> kinds;
+    for (const Control* control : world.GetAll<Control>(false)) {
+      if (control->IsInteractable())
+        kinds[KindOf(*control->object)].push_back(control->object.Get());
+    }
+    // Each kind draws a time to wait, the shorter the more it appeals; the first in reach wins.
+    std::multimap<double, SceneObject*> queue;
+    for (const auto& [kind, controls] : kinds) {
+      SceneObject* control = controls[tour_.random() % controls.size()];
+      queue.emplace(-std::log((Below(9999) + 1) / 10000.0) / AppealOf(*control, kind), control);
+    }
+    std::vector<Ref<SceneObject>> controls;  // scrolling may end some
+    for (const auto& entry : queue) controls.emplace_back(entry.second);
+    for (const auto& control : controls) {
+      if (!control || !BringIntoReach(*control)) continue;
+      ++uses_[KindOf(*control)];
+      return control.Get();
+    }
+    return nullptr;
+  }
+
+  void UseControl() {
+    SceneObject* control = ChooseControl();
+    if (!control) return Tap(Anywhere(), "anywhere");
+    const std::string path = control->Path();
+    if (Holds(path, {"Console", "console"})) return Take("key", "Escape");
+    const Vec2 place = MiddleOf(*control);
+    if (const auto* field = control->Get<AnyInputField>()) return Write(*field);
+    if (OneIn(control->Get<IDragHandler>() ? 2 : 14)) return Swipe(place, path);
+    if (OneIn(40)) return Tap(place, "and hold " + path, 1.7);
+    Tap(place, path);
+    if (OneIn(20)) Tap(place, "again");
+  }
+
+  void Write(const AnyInputField& field) {
+    const std::string path = field.object->Path();
+    std::string text =
+        OneOf({"san", "st 36", "pain", "he", "12", "Qi ü\n穴 </b>", "../a\"b;", " "});
+    if (!OneIn(6)) {
+      if (Holds(path, {"mail"})) text = OneOf({"mei@example.org", "li@example.org"});
+      if (field.isPassword) text = LocalServer::password;
+    }
+    Tap(MiddleOf(*field.object), path);
+    if (!OneIn(4)) Take("key", "Control+A");
+    Take("type", text);
+    if (OneIn(4)) Take("key", "Return");
+  }
+
+  void TapPoint() {
+    const auto parts = world.GetAll<SelectionObject>(false);
+    for (int tries = 0; tries < 20 && !parts.empty(); ++tries) {
+      const SceneObject& part = *parts[tour_.random() % parts.size()]->object;
+      const Vec2 place = OnScreen::PlaceOf(part);
+      const Rect window{0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
+      if (window.Contains(place) && ElementsAt(place).empty()) return Tap(place, part.Path());
+    }
+    UseControl();
+  }
+
+  void Tap(Vec2 place, const std::string& what, double seconds = 0.03) {
+    Log::Info("play: tap " + what);
+    tour_.Press(place);
+    tour_.Frames(seconds);
+    tour_.Release();
+    tour_.Frames(0.03);
+  }
+
+  void Swipe(Vec2 from, const std::string& what) {
+    Log::Info("play: swipe " + what);
+    Vec2 step{Below(61) - 30, Below(61) - 30};
+    if (!OneIn(3)) step[Below(2)] = 0;
+    tour_.Press(from);
+    tour_.Frame();
+    for (int moves = 3 + Below(12); moves > 0; --moves) {
+      tour_.Move(tour_.finger + step);
+      tour_.Frame();
+    }
+    tour_.Release();
+  }
+
+  void Resize() {
+    const int width = 200 + Below(2400), height = 200 + Below(1400);
+    Take("size", OneOf({"360x640", "400x800", "800x400", "1180x760",
+                        std::to_string(width) + "x" + std::to_string(height)}));
+  }
+
+  void Pause() {
+    Log::Info("play: pause");
+    for (const Uint32 type : {SDL_APP_WILLENTERBACKGROUND, SDL_APP_DIDENTERFOREGROUND}) {
+      SDL_Event event{.type = type};
+      SDL_PushEvent(&event);
+      tour_.Frames(0.1);
+    }
+  }
+
+  void StartAgain() {
+    application.isQuitting = false;
+    Take("restart", "");
+    Take("wait", "ready");
+  }
+
+  void NoteScreens(bool withInactive) {
+    const SceneObject* interface = world.Find("Interface");
+    if (!interface) return;
+    for (const Component* component : interface->GetAllBelow<Component>(withInactive)) {
+      if (!IsScreen(*component)) continue;
+      screens_[KindOf(*component->object)] |= OnScreen::IsVisible(*component->object);
+    }
+  }
+
+  Tour& tour_;
+  int choices_ = 0;
+  std::map<std::string, int> uses_, firstSeen_, lastSeen_;  // by kind; the last two in choices
+  std::map<std::string, bool> screens_;                     // whether it was reached
+};
+
+void Play(Tour& tour, const YAML::Node& node) { Player(tour).Play(node.as<int>()); }
+void Leave(Tour& tour, const YAML::Node&) { Player(tour).Leave(); }
+
+const Steps steps{{"play", Play}, {"leave", Leave}};
 
 }  // namespace
 }  // namespace tours

@@ -33,7 +33,8 @@ void Answer(Tour& tour, const YAML::Node& node) {
       node.IsSequence() ? node.as<std::vector<std::string>>() : std::vector{node.as<std::string>()};
   for (const std::string& answer : answers) {
     AwaitQuestion(tour, node);
-    tour.Press(Sight::ScreenRect(*quiz_player::ButtonToPress(answer == "right")->object).Center());
+    tour.Press(
+        OnScreen::ScreenRect(*quiz_player::ButtonToPress(answer == "right")->object).Center());
     tour.Frame();
     tour.Release();
     tour.Frames(0.1);

@@ -14,7 +14,8 @@
 #include "engine/system/screen.h"
 #include "engine/ui/label.h"
 #include "engine/ui/list_view.h"
-#include "tests/support/sight.h"
+#include "tests/support/on_screen.h"
+#include "utilities/data/random.h"
 
 namespace tours {
 namespace {
@@ -43,7 +44,9 @@ struct ManyRows : Component {
 }  // namespace
 
 Steps::Steps(std::initializer_list<std::pair<const std::string, Step>> steps) {
-  AllSteps().insert(steps);
+  for (const auto& step : steps) {
+    if (!AllSteps().insert(step).second) throw StepFailed("two steps are named " + step.first);
+  }
 }
 
 Vec2 ReadSize(const std::string& text) {
@@ -65,6 +68,7 @@ Tour::Tour(const Options& given)
   folders = Folders::Below(scratch);
   folders.installed = options.data;
   folders.shipped = options.data + "/content";
+  Random::Seed(options.seed);
   CoverEdges();
   Start();
 }
@@ -147,7 +151,7 @@ void Tour::Frames(double seconds) {
 Vec2 Tour::PlaceOf(const YAML::Node& node) const {
   if (node.IsMap()) {
     const SceneObject* within = node["in"] ? &Need(node["in"].as<std::string>()) : nullptr;
-    return Sight::PlaceOf(Sight::FindText(node["text"].as<std::string>(), within));
+    return OnScreen::PlaceOf(OnScreen::FindText(node["text"].as<std::string>(), within));
   }
   if (node.IsSequence()) {
     return {node[0].as<float>() * options.density,
@@ -156,9 +160,9 @@ Vec2 Tour::PlaceOf(const YAML::Node& node) const {
   std::string address = node.as<std::string>();
   for (size_t end; (end = address.find(" or ")) != std::string::npos;) {
     const std::string first = address.substr(0, end);
-    address = Sight::IsVisible(Need(first)) ? first : address.substr(end + 4);
+    address = OnScreen::IsVisible(Need(first)) ? first : address.substr(end + 4);
   }
-  return Sight::PlaceOf(Need(address));
+  return OnScreen::PlaceOf(Need(address));
 }
 
 void Tour::Press(Vec2 position) {

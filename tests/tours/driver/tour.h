@@ -10,8 +10,8 @@
 
 #include "engine/scene/scene_object.h"
 #include "engine/system/window.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/places.h"
-#include "tests/support/sight.h"
 
 class LocalServer;
 
@@ -72,6 +72,7 @@ class Tour {
 };
 
 // Each family of steps lists its own: const Steps steps{{"tap", Tap}, ...};
+// A name that stands twice ends the program at its start.
 struct Steps {
   using Step = void (*)(Tour& tour, const YAML::Node& node);
   Steps(std::initializer_list<std::pair<const std::string, Step>> steps);

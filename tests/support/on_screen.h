@@ -7,7 +7,7 @@ class AnyLabel;
 class SceneObject;
 
 // What the user can see and reach of the scene.
-namespace Sight {
+namespace OnScreen {
 Rect ScreenRect(const SceneObject& element);  // in pixels from the lower left
 bool IsVisible(const SceneObject& object);    // active, not faded out, and inside the window
 // Where a finger touches an element or a part of the body. Throws if it is hidden or covered.
@@ -15,4 +15,4 @@ Vec2 PlaceOf(const SceneObject& object);
 std::string TextOf(const AnyLabel& label);  // without its markup
 // The last visible label that reads so, anywhere or below an object. Throws if there is none.
 SceneObject& FindText(const std::string& text, const SceneObject* within = nullptr);
-}  // namespace Sight
+}  // namespace OnScreen

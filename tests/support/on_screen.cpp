@@ -1,4 +1,4 @@
-#include "tests/support/sight.h"
+#include "tests/support/on_screen.h"
 
 #include <stdexcept>
 
@@ -11,12 +11,12 @@
 #include "engine/ui/label.h"
 #include "engine/ui/picking.h"
 
-Rect Sight::ScreenRect(const SceneObject& element) {
+Rect OnScreen::ScreenRect(const SceneObject& element) {
   const auto corners = element.GetRect()->WorldCorners();
   return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
 }
 
-bool Sight::IsVisible(const SceneObject& object) {
+bool OnScreen::IsVisible(const SceneObject& object) {
   if (!object.IsActive()) return false;
   for (auto* node = &object; node; node = node->Parent()) {
     const auto* group = node->Get<CanvasGroup>();
@@ -28,7 +28,7 @@ bool Sight::IsVisible(const SceneObject& object) {
   return seen.width > 1 && seen.height > 1;
 }
 
-Vec2 Sight::PlaceOf(const SceneObject& object) {
+Vec2 OnScreen::PlaceOf(const SceneObject& object) {
   if (!IsVisible(object)) throw std::runtime_error(object.Path() + " is not visible");
   if (!object.GetRect()) {
     return Vec2(Ref(Camera::Main())->WorldToScreen(object.GetTransform().Position()));
@@ -41,11 +41,11 @@ Vec2 Sight::PlaceOf(const SceneObject& object) {
   return center;
 }
 
-std::string Sight::TextOf(const AnyLabel& label) {
+std::string OnScreen::TextOf(const AnyLabel& label) {
   return Fonts::Layout(label.Text(), label.Style(), 1e9f)->visibleText;
 }
 
-SceneObject& Sight::FindText(const std::string& text, const SceneObject* within) {
+SceneObject& OnScreen::FindText(const std::string& text, const SceneObject* within) {
   const auto labels = within ? within->GetAllBelow<AnyLabel>(false) : world.GetAll<AnyLabel>(false);
   const auto found = std::find_if(labels.rbegin(), labels.rend(), [&](const AnyLabel* label) {
     return IsVisible(*label->object) && TextOf(*label) == text;
