@@ -6,8 +6,8 @@
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/screen.h"
-#include "tests/support/running_app.h"
 #include "tests/support/on_screen.h"
+#include "tests/support/running_app.h"
 
 namespace {
 

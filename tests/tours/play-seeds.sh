@@ -2,7 +2,7 @@
 # play-seeds.sh BUILD FIRST LAST [JOBS]: random play with these seeds. Fails if one of them does.
 set -euo pipefail
 tours=$(dirname "$0") build=$1 logs=$(mktemp -d -t play-XXXXXX)
-export tours build logs
+export tours build logs LP_NUM_THREADS=1  # the seeds use the cores already
 
 play() {
   local files=(play play-server play-signed-in) hands=("--size 400x800" --mouse)

@@ -36,7 +36,10 @@ void OtherQuizablesToggle::OnQuestionVisibilitySetupEnd() {
 }
 
 void OtherQuizablesToggle::ToggleValueChanged(bool value) {
-  if (!setSilent) SetState(value);
+  // Before the first question and between two there is no point yet: the next one brings the
+  // effect.
+  const bool isEarly = !command_ && !SelectionManager::Get().GetSingleSelection();
+  if (!setSilent && !isEarly) SetState(value);
 }
 
 void OtherQuizablesToggle::SetState(bool state) {

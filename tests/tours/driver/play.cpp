@@ -56,9 +56,23 @@ bool IsScreen(const Component& component) {
          (parent && parent->name.ends_with("Pages"));
 }
 
+using SceneObjects = std::vector<Ref<SceneObject>>;
+
+// What the player remembers of a kind of control. Times are counted in choices.
+struct Kind {
+  std::string group;       // the kind of its parent
+  Kind* opener = nullptr;  // after whose use it was first seen
+  int uses = 0, unusedBehind = 0, seenAt = -1, cameAt = 0;
+
+  void CountAtOpeners(int change) const {
+    for (Kind* kind = opener; kind; kind = kind->opener) kind->unusedBehind += change;
+  }
+};
+
 class Player {
  public:
-  explicit Player(Tour& tour) : tour_(tour) {}
+  explicit Player(Tour& tour) : tour_(tour) { tour_.isBlind = !tour_.options.times; }
+  ~Player() { tour_.isBlind = false; }
 
   void Play(int moves) {
     for (int move = 0; move < moves; ++move) {
@@ -76,8 +90,8 @@ class Player {
 
   void Leave() {
     for (int move = 0; move < 100 && !application.isQuitting; ++move) {
-      SceneObject* answer = NotificationManager::IsPopupActive() ? ChooseControl() : nullptr;
-      answer ? Tap(MiddleOf(*answer), answer->Path()) : Take("key", "Escape");
+      SceneObject* answer = NotificationManager::IsPopupActive() ? ChooseControl(1e-9) : nullptr;
+      answer ? Tap(MiddleOf(*answer), answer->Path()) : GoBack();
       tour_.Frames(0.5);
     }
     if (!application.isQuitting) throw StepFailed("Escape doesn't lead out of the app");
@@ -119,44 +133,66 @@ class Player {
     Pause();
   }
 
-  // What has just appeared or was seldom used comes first, and what closes things last.
-  double AppealOf(const SceneObject& control, const std::string& kind) {
-    const double fresh = 1 / std::pow(1 + uses_[kind], 2);
+  // What was seldom used or leads to such controls comes first. A list whose rows lead nowhere
+  // soon gets dull, and what closes things comes last.
+  double AppealOf(const SceneObject& control, const Kind& kind) {
     const auto* field = control.Get<AnyInputField>();
-    const int firstSeen = firstSeen_.try_emplace(kind, choices_).first->second;
-    const int since = choices_ - (lastSeen_[kind] + 1 < choices_ ? choices_ : firstSeen);
-    if (since == 0) firstSeen_[kind] = choices_;
-    lastSeen_[kind] = choices_;
-    return fresh * (1 + 20.0 / (1 + since)) * (field && field->Text().empty() ? 5 : 1) *
+    const double fresh = 1 / std::pow((1 + kind.uses) * (1 + dullness_[kind.group] / 2.0), 2);
+    return (fresh + 0.3 * std::sqrt(kind.unusedBehind) / (1 + kind.uses)) *
+           (field && field->Text().empty() ? 5 : 1) * (choices_ - kind.cameAt < 10 ? 5 : 1) *
            (Holds(control.name, {"Close", "Cancel", "Back"}) ? 0.1 : 1);
   }
 
-  SceneObject* ChooseControl() {
-    ++choices_;
-    std::map<std::string, std::vector<SceneObject*>> kinds;
+  // The controls that are there now, by kind. New kinds are owed to the one that was used last.
+  std::map<std::string, SceneObjects> LookAround() {
+    std::map<std::string, SceneObjects> present;
     for (const Control* control : world.GetAll<Control>(false)) {
-      if (control->IsInteractable())
-        kinds[KindOf(*control->object)].push_back(control->object.Get());
+      if (control->IsInteractable()) present[KindOf(*control->object)].push_back(control->object);
     }
-    // Each kind draws a time to wait, the shorter the more it appeals; the first in reach wins.
-    std::multimap<double, SceneObject*> queue;
-    for (const auto& [kind, controls] : kinds) {
-      SceneObject* control = controls[tour_.random() % controls.size()];
-      queue.emplace(-std::log((Below(9999) + 1) / 10000.0) / AppealOf(*control, kind), control);
+    ++choices_;
+    const size_t known = kinds_.size();
+    for (const auto& [name, controls] : present) {
+      const auto [entry, isNew] = kinds_.try_emplace(name, name.substr(0, name.rfind('/')), last_);
+      Kind& kind = entry->second;
+      if (isNew) kind.CountAtOpeners(1);
+      if (std::exchange(kind.seenAt, choices_) != choices_ - 1) kind.cameAt = choices_;
     }
-    std::vector<Ref<SceneObject>> controls;  // scrolling may end some
-    for (const auto& entry : queue) controls.emplace_back(entry.second);
-    for (const auto& control : controls) {
-      if (!control || !BringIntoReach(*control)) continue;
-      ++uses_[KindOf(*control)];
+    if (last_ && kinds_.size() == known) ++dullness_[last_->group];
+    last_ = nullptr;
+    return present;
+  }
+
+  // Nothing if all that is in reach appeals less than going back.
+  SceneObject* ChooseControl(double appealOfGoingBack) {
+    // Each draws a time to wait, the shorter the more it appeals; the first in reach wins.
+    const auto wait = [&](double appeal) { return -std::log((Below(9999) + 1) / 1e4) / appeal; };
+    std::multimap<double, std::pair<Ref<SceneObject>, Kind*>> queue;
+    for (const auto& [name, controls] : LookAround()) {
+      const auto& control = controls[tour_.random() % controls.size()];
+      queue.insert({wait(AppealOf(*control, kinds_.at(name))), {control, &kinds_.at(name)}});
+    }
+    const double patience = wait(appealOfGoingBack);
+    for (const auto& [time, choice] : queue) {
+      const auto& [control, kind] = choice;
+      if (time > patience) break;
+      if (!control || !BringIntoReach(*control) || !control) continue;  // scrolling may end it
+      if (kind->uses++ == 0) kind->CountAtOpeners(-1);
+      last_ = kind;
       return control.Get();
     }
     return nullptr;
   }
 
+  // The screen for drawing doesn't give way to Escape.
+  void GoBack() {
+    const SceneObject* done = world.Find("Interface/Drawing/Frame/Bars/Done/Button");
+    const bool isDrawing = done && IsInReach(*done);
+    isDrawing&& OneIn(2) ? Tap(MiddleOf(*done), done->Path()) : Take("key", "Escape");
+  }
+
   void UseControl() {
-    SceneObject* control = ChooseControl();
-    if (!control) return Tap(Anywhere(), "anywhere");
+    SceneObject* control = ChooseControl(0.5);
+    if (!control) return GoBack();
     const std::string path = control->Path();
     if (Holds(path, {"Console", "console"})) return Take("key", "Escape");
     const Vec2 place = MiddleOf(*control);
@@ -238,15 +274,17 @@ class Player {
     const SceneObject* interface = world.Find("Interface");
     if (!interface) return;
     for (const Component* component : interface->GetAllBelow<Component>(withInactive)) {
-      if (!IsScreen(*component)) continue;
+      if (component->object.Get() == interface || !IsScreen(*component)) continue;
       screens_[KindOf(*component->object)] |= OnScreen::IsVisible(*component->object);
     }
   }
 
   Tour& tour_;
   int choices_ = 0;
-  std::map<std::string, int> uses_, firstSeen_, lastSeen_;  // by kind; the last two in choices
-  std::map<std::string, bool> screens_;                     // whether it was reached
+  std::map<std::string, Kind> kinds_;
+  Kind* last_ = nullptr;
+  std::map<std::string, int> dullness_;  // by group: the uses that brought nothing new
+  std::map<std::string, bool> screens_;  // whether it was reached
 };
 
 void Play(Tour& tour, const YAML::Node& node) { Player(tour).Play(node.as<int>()); }

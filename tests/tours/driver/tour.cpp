@@ -8,6 +8,7 @@
 #include "app/start.h"
 #include "engine/core/clock.h"
 #include "engine/engine.h"
+#include "engine/render/graphics.h"
 #include "engine/scene/world.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
@@ -139,6 +140,11 @@ void Tour::Frame() {
   });
   // Pictures that nobody looks at take too long, unless somebody waits for one.
   if (options.times ? !Engine::NeedsDrawing() : !world.WaitsForEndOfFrame()) return;
+  if (isBlind) {
+    SetScreenFramebuffer(window.Framebuffer());
+    world.StepEndOfFrame();
+    return;
+  }
   measure(longestDrawing, [&] {
     Engine::Draw(window);
     glFinish();
