@@ -206,9 +206,9 @@ TEST_F(Drawing, TheEditedTextAndItsOptionsStayAboveTheKeyboard) {
 TEST_F(Drawing, TheActionsLeaveDoneFreeInANarrowWindow) {
   Resize(300, 640);
   Settle();
-  const Rect actions = Sight::ScreenRect(Find(bars + "Actions"));
-  EXPECT_LT(Sight::ScreenRect(Find(bars + "Done")).Right(), actions.x);
-  EXPECT_NEAR(Sight::ScreenRect(Find(bars + "Actions/Share")).Right(), actions.Right(), 1);
+  const Rect actions = OnScreen::ScreenRect(Find(bars + "Actions"));
+  EXPECT_LT(OnScreen::ScreenRect(Find(bars + "Done")).Right(), actions.x);
+  EXPECT_NEAR(OnScreen::ScreenRect(Find(bars + "Actions/Share")).Right(), actions.Right(), 1);
 }
 
 // Adds the components that scene data may use, and writes down which of the events fire.
