@@ -6,6 +6,7 @@
 #include "account/pages/account_events.h"
 #include "account/pages/account_menu.h"
 #include "account/pages/profile_page.h"
+#include "account/pages/support_page.h"
 #include "account/user/user_manager.h"
 #include "engine/scene/classes.h"
 
@@ -39,6 +40,9 @@ void AddAccountClasses() {
   CLASS(DisplayBasicUserData);
   CLASS(PickAndSetImage);
   CLASS(ProfilePage);
+
+  CLASS(FeedbackEmailForm);
+  CLASS(SupportPage);
 
   CLASS(MoreAccountOptionsTweeningManager);
   CLASS(ShowBasedOnUserLoggedInState);

@@ -1,5 +1,6 @@
 #include "developer/classes.h"
 
+#include "developer/debug_console.h"
 #include "developer/recording_settings.h"
 #include "engine/scene/classes.h"
 
@@ -10,4 +11,10 @@ void AddDeveloperClasses() {
   CLASS(RecordTextBubbleVideos);
   CLASS(RecordVideos);
   CLASS(TextBubble);
+
+  CLASS(DebugConsole);
+  CLASS(DebugConsoleOptions);
+  CLASS(OnExitDevVideoOptions);
+  CLASS(OnShowDevVideoOptions);
+  CLASS(OpenDebugConsole);
 }

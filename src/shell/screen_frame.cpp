@@ -301,11 +301,20 @@ void SideMenuFrame::OnRectChanged() {
   ArrangeTabs(isLandscape);
 }
 
-void SideMenuFrame::ArrangeTabs(bool isColumn) const {
+void SideMenuFrame::OnLateFrame() {
+  if (ShownTabs() != arrangedTabs_) OnRectChanged();
+}
+
+std::vector<SceneObject*> SideMenuFrame::ShownTabs() const {
   std::vector<SceneObject*> shown;
   for (const auto& tab : tabs->object->Children()) {
     if (tab->IsActiveSelf()) shown.push_back(tab.get());
   }
+  return shown;
+}
+
+void SideMenuFrame::ArrangeTabs(bool isColumn) {
+  const auto& shown = arrangedTabs_ = ShownTabs();
   const Vec2 room = tabs->Size();
   const float share = room.x / static_cast<float>(shown.size());
   const bool hasWords =

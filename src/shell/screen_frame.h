@@ -103,7 +103,11 @@ class SideMenuFrame : public Component {
   Ref<RectTransform> line;  // above tabs at the bottom
 
   void OnRectChanged() override;
+  void OnLateFrame() override;  // tabs come and go with what the server offers
 
  private:
-  void ArrangeTabs(bool isColumn) const;
+  std::vector<SceneObject*> ShownTabs() const;
+  void ArrangeTabs(bool isColumn);
+
+  std::vector<SceneObject*> arrangedTabs_;  // only compared
 };

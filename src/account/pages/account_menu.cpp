@@ -1,7 +1,6 @@
 #include "account/pages/account_menu.h"
 
 #include "account/user/user_manager.h"
-#include "services/catalogue/apps_data_manager.h"
 
 namespace {
 
@@ -13,12 +12,7 @@ void SetActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
 
 }  // namespace
 
-void ShowIfThereAreAccounts::OnCreate() {
-  ListenForLife<&ShowIfThereAreAccounts::Decide>(AppsDataManager::OnNewAppDataLoaded);
-  Decide();
-}
-
-void ShowIfThereAreAccounts::Decide() { object->SetActive(UserManager::HasServer()); }
+bool ShowIfThereAreAccounts::HasSomethingToShow() const { return UserManager::HasServer(); }
 
 void ShowBasedOnUserLoggedInState::OnEnable() {
   auto& users = UserManager::Get();

@@ -3,16 +3,13 @@
 
 #include "interface/layout/layout_pass.h"
 #include "kit/tweens/tweenable.h"
+#include "services/catalogue/shown_by_catalogue.h"
 
 // What of the account's menu is shown.
 
 // Shows an object only where there is a server for accounts.
-class ShowIfThereAreAccounts : public Component {
- public:
-  void OnCreate() override;
-
- private:
-  void Decide();
+class ShowIfThereAreAccounts : public ShownByCatalogue {
+  bool HasSomethingToShow() const override;
 };
 
 class ShowBasedOnUserLoggedInState : public Component {

@@ -93,7 +93,7 @@ struct AppData {
 struct AppDataCollection {
   std::string appID;
   AppData appData;
-  std::vector<AppTutorial> tutorials;
+  std::vector<std::optional<AppTutorial>> tutorials;
   RECORD(AppDataCollection, appID, appData, tutorials)
   RECORD_FIELDS(appID, appData)
 };

@@ -4,6 +4,7 @@
 #include "engine/system/files.h"
 #include "interface/popups/notifications.h"
 #include "tests/support/local_server.h"
+#include "tests/support/sample_catalogue.h"
 #include "tests/support/surroundings.h"
 #include "tests/tours/driver/tour.h"
 
@@ -46,6 +47,8 @@ void ExpectMail(Tour& tour, const YAML::Node& node) {
     throw StepFailed("it reads " + mail.body);
   }
 }
+
+void PublishCatalogue(Tour& tour, const YAML::Node&) { Publish(ServerOf(tour), SampleCatalogue()); }
 
 void SetDate(Tour&, const YAML::Node& node) { Surroundings::SetDate(TextIn(node)); }
 void SkipMinutes(Tour&, const YAML::Node& node) { Surroundings::SkipMinutes(node.as<double>()); }
@@ -92,11 +95,19 @@ void AnswerPopup(Tour& tour, const YAML::Node& node) {
   tour.Frames(0.5);
 }
 
-const Steps steps{
-    {"popup", AnswerPopup},    {"server", SetServer},           {"account", AddAccount},
-    {"sign-in", SignIn},       {"follow-link", FollowLink},     {"expect-mail", ExpectMail},
-    {"date", SetDate},         {"skip-minutes", SkipMinutes},   {"device", SwitchDevice},
-    {"platform", SetPlatform}, {"picked-picture", PickPicture}, {"expect-error", ExpectError}};
+const Steps steps{{"popup", AnswerPopup},
+                  {"server", SetServer},
+                  {"account", AddAccount},
+                  {"sign-in", SignIn},
+                  {"follow-link", FollowLink},
+                  {"expect-mail", ExpectMail},
+                  {"date", SetDate},
+                  {"catalogue", PublishCatalogue},
+                  {"skip-minutes", SkipMinutes},
+                  {"device", SwitchDevice},
+                  {"platform", SetPlatform},
+                  {"picked-picture", PickPicture},
+                  {"expect-error", ExpectError}};
 
 }  // namespace
 }  // namespace tours

@@ -1,0 +1,68 @@
+#include "account/pages/support_page.h"
+
+#include "account/api/api_dialog.h"
+#include "account/user/user_manager.h"
+#include "engine/system/application.h"
+#include "interface/popups/questions.h"
+#include "services/catalogue/apps_data_manager.h"
+#include "utilities/system/mail.h"
+
+void SupportPage::OnCreate() { ListenForLife<&SupportPage::SendSupportMail>(SendEvent->Notify()); }
+
+void SupportPage::OnEnable() {
+  const auto& users = UserManager::Get();
+  if (users.IsUserLoggedIn() && emailLabel) emailLabel->SetText(users.userData.email);
+  if (layoutSetter) layoutSetter->Set();
+}
+
+HttpForm SupportPage::GetEmailForm() const {
+  const auto replyTo = emailLabel ? emailLabel->Text() : "";
+  const auto message =
+      EmailUtilities::GetEmailMessageWithApplicationInformation(contentLabel->Text());
+  const auto& appID = AppsDataManager::Get().currentAppID;
+  return {{Signature("sendSupportEmailSecret", {replyTo, message, appID}),
+           {"action", "sendSupportEmail"},
+           {"subject", "app"},
+           {"appID", appID},
+           {"urlUnderneath", PathManager::Get().website_full},
+           {"replyToEmail", replyTo},
+           {"message", message}}};
+}
+
+Task<> SupportPage::Send() {
+  if (std::exchange(isSending_, true)) co_return;  // the loading screen doesn't stop keys
+  Log::Info("send support email");
+  PHPRequestResult reply;
+  try {
+    const ApiCall call{PathManager::Get().notificationApi_full, GetEmailForm().parts};
+    reply = co_await BehindLoadingScreen(loadingMssg, call);
+  } catch (const std::exception& error) {
+    if (IsDebugBuild()) Log::Error(std::string("failed to send email: ") + error.what());
+  }
+  isSending_ = false;
+  if (!IsAlive()) co_return;
+  if (reply.succes) {
+    contentLabel->SetText("");
+    if (emailLabel) emailLabel->SetText("");
+    co_return Tell(succesMssg.Value());
+  }
+  const auto& text = reply.errorCode == "missingFields"       ? missingMssg
+                     : reply.errorCode == "invalidEmailAdres" ? invalidEmailMssg
+                                                              : failMssg;
+  Tell(text.Value());
+}
+
+HttpForm FeedbackEmailForm::GetForm() {
+  const auto& users = UserManager::Get();
+  const auto replyTo = ifUserLoggedInUseThatReplyToEmail && users.IsUserLoggedIn()
+                           ? users.userData.email
+                           : TextIn(replyToEmailField_optional);
+  const auto date = Date(), message = Message();
+  return {{Signature("feedbackSecret", {Subject(), message, replyTo, date}),
+           {"date", date},
+           {"action", "feedback"},
+           {"replyToEmail", replyTo},
+           {"subject", Subject()},
+           {"urlUnderneath", UrlUnderneath()},
+           {"message", message}}};
+}
