@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-#include "engine/core/errors.h"
 #include "engine/ui/toggle.h"
+#include "interface/media/handling.h"
 #include "utilities/scene/interface_elements.h"
 #include "utilities/text/rich_text.h"
 
+using handling::SetActive;
 using UILabelUtilities::SetLabelText;
 
 namespace {
@@ -16,10 +17,6 @@ using Pointers = FilePointers<GlobalAssetBundleFilePointer>;
 
 std::string Readable(const std::string& written) {
   return AsTyped(Metadata::GetLocalizedText(written));
-}
-
-void SetActive(const Ref<SceneObject>& object, bool active) {
-  if (object) object->SetActive(active);
 }
 
 }  // namespace
@@ -114,14 +111,7 @@ Task<> AssetBundleFielsPointerListResultHandler::HandleResult(
   const Pointers pointers = result ? result->assetBundleFilePointers : Pointers();
   Log::Info(fmt::format("pointer list gotten: {}", pointers.size()));
   if (token.IsCancelled()) co_return;
-  try {
-    Show(pointers);
-  } catch (const std::exception& failure) {
-    const auto* error = dynamic_cast<const Error*>(&failure);
-    Log::Error(failure.what());
-    Log::Error(error ? error->trace : "");
-    throw;
-  }
+  handling::LogFailureOf([&] { Show(pointers); });
 }
 
 void AssetBundleFielsPointerListResultHandler::Show(const Pointers& pointers) const {

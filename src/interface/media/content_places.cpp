@@ -4,16 +4,21 @@
 
 namespace {
 
-std::string JoinTo(const IPathContainer& folder, const std::string& path) {
-  const auto base = folder ? folder->GetPath() : "";
-  return base.empty() ? "" : IOUtilities::CombinePaths({base, path});
-}
+std::string PathOf(const IPathContainer& folder) { return folder ? folder->GetPath() : ""; }
 
 }  // namespace
 
+UniversalPath PathsInside(const UniversalPath& folder, const std::string& relativePath) {
+  const auto join = [&](const std::string& base) {
+    return base.empty() ? "" : IOUtilities::CombinePaths({base, relativePath});
+  };
+  return {join(folder.serverPath), join(folder.localPath), join(folder.streamingPath)};
+}
+
 UniversalPath ContentPlaces::PathsOf(const std::string& relativePath) const {
-  return {JoinTo(serverBasePath, relativePath), JoinTo(localBasePath, relativePath),
-          JoinTo(streamingAssetsBasePath, relativePath)};
+  return PathsInside(
+      {PathOf(serverBasePath), PathOf(localBasePath), PathOf(streamingAssetsBasePath)},
+      relativePath);
 }
 
 std::string SelectionDataFolder::GetPath() {

@@ -3,6 +3,9 @@
 
 #include "kit/values/path_manager.h"
 
+// A place is empty if there is no such folder, or if the path would leave it.
+UniversalPath PathsInside(const UniversalPath& folder, const std::string& relativePath);
+
 // Base of what fetches the files that pointers name. It knows their folder on the server, in the
 // cache and in the shipped content.
 class ContentPlaces : public Component {
@@ -10,7 +13,6 @@ class ContentPlaces : public Component {
   FIELDS(Component, serverBasePath, localBasePath, streamingAssetsBasePath)
   IPathContainer serverBasePath, localBasePath, streamingAssetsBasePath;
 
-  // A place is empty if there is no such folder, or if the path would leave it.
   UniversalPath PathsOf(const std::string& relativePath) const;
 };
 

@@ -1,17 +1,12 @@
 #include "interface/media/request_handlers.h"
 
+#include "interface/media/handling.h"
 #include "interface/popups/questions.h"
 #include "utilities/data/exceptions.h"
 
+using namespace handling;
+
 namespace {
-
-void Notify(const Ref<MonoEvent>& event) {
-  if (event) event->NotifyNow();
-}
-
-void Invoke(const Kept<IInvokeableContainer>& invokeable) {
-  if (invokeable) invokeable->InvokeNow();
-}
 
 void OpenPopup(const LocalizeableStringValue& text) {
   if (text) Tell(text.Value());
@@ -24,17 +19,6 @@ const Target& TargetFor(const std::exception_ptr& failure, const Target& other,
   const Target* targets[] = {&cancelled, &fileMissing, &networking, &http, &other};
   const Target& target = *targets[static_cast<size_t>(KindOf(failure))];
   return target ? target : other;
-}
-
-template <class Failure>
-bool Is(const std::exception_ptr& failure) {
-  try {
-    if (failure) std::rethrow_exception(failure);
-  } catch (const Failure&) {
-    return true;
-  } catch (...) {  // of another kind
-  }
-  return false;
 }
 
 }  // namespace
@@ -127,12 +111,14 @@ void ExceptionHandler_ShowHide::HandleException(std::exception_ptr failure) {
   if (shown) shown->SetActive(true);
 }
 
-void NetworkPopupExceptionHandler_Mono::HandleException(std::exception_ptr failure) {
+void NetworkPopupExceptionHandler_Mono::Show(const std::string& text) { Tell(text); }
+
+void NetworkExceptionTexts::HandleException(std::exception_ptr failure) {
   Log::Warning("handle exception: " + (failure ? MessageOf(failure) : ""));
-  OpenPopup(TextFor(failure));
+  if (const auto& text = TextFor(failure)) Show(text.Value());
 }
 
-const LocalizeableStringValue& NetworkPopupExceptionHandler_Mono::TextFor(
+const LocalizeableStringValue& NetworkExceptionTexts::TextFor(
     const std::exception_ptr& failure) const {
   if (Is<OperationCancelled>(failure)) return OnOperationCancelledException;
   if (Is<MalformedAddress>(failure)) return OnMisformedUrlException;

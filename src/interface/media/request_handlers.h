@@ -102,8 +102,8 @@ class ExceptionHandler_ShowHide : public Component, public virtual IExceptionHan
   void HandleException(std::exception_ptr failure) override;
 };
 
-// A popup with a text for the kind of failure, which it tells apart more finely than the others.
-class NetworkPopupExceptionHandler_Mono : public Component, public virtual IExceptionHandler {
+// Base of those with a text for each kind of failure, which they tell apart more finely.
+class NetworkExceptionTexts : public Component, public virtual IExceptionHandler {
  public:
   FIELDS(Component, OnOperationCancelledException, OnMisformedUrlException, OnNoInternetException,
          OnHttpErrorException, OnNetworkErrorException, OnComponentNotFoundException,
@@ -113,8 +113,15 @@ class NetworkPopupExceptionHandler_Mono : public Component, public virtual IExce
   LocalizeableStringValue OnComponentNotFoundException, OnCategoryNotFoundException;
   LocalizeableStringValue OnUnknownException;
   void HandleException(std::exception_ptr failure) override;
+
+ private:
+  virtual void Show(const std::string& text) = 0;
+  const LocalizeableStringValue& TextFor(const std::exception_ptr& failure) const;
+};
+class NetworkPopupExceptionHandler_Mono : public NetworkExceptionTexts {
+ public:
   void ResetExceptionState() {}
 
  private:
-  const LocalizeableStringValue& TextFor(const std::exception_ptr& failure) const;
+  void Show(const std::string& text) override;
 };

@@ -4,6 +4,7 @@
 
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
+#include "interface/layout/fill_parent.h"
 
 SceneObject* Reparent_pageDisplayerOption::Page() const {
   if (!associatedPageDisplayer_ || !activatedParent || !deactivatedParent) return nullptr;
@@ -13,11 +14,7 @@ void Reparent_pageDisplayerOption::ParentToActivated() const {
   SceneObject* page = Page();
   if (!page) return;
   page->SetParent(activatedParent.Get());
-  RectTransform& rect = *page->GetRect();
-  rect.SetAnchorMin(Vec2(0));
-  rect.SetAnchorMax(Vec2(1));
-  rect.SetSizeDelta(Vec2(0));
-  rect.SetAnchoredPosition(Vec2(0));
+  FillParent(*page->GetRect());
 }
 void Reparent_pageDisplayerOption::ParentToInActive() const {
   if (SceneObject* page = Page()) page->SetParent(deactivatedParent.Get());

@@ -1,6 +1,7 @@
 #include "engine/scene/classes.h"
 
 #include "interface/classes.h"
+#include "interface/players/local_media.h"
 #include "interface/players/media_events.h"
 #include "interface/players/video_gallery.h"
 
@@ -8,6 +9,12 @@ void AddInterfacePlayersClasses() {
   CLASS(AudioSourceController);
   CLASS(AudioSourceMutedEvent);
   CLASS(AudioSrouceUnMutedEvent);
+  CLASS(DisplayLocalImage);
+  CLASS(DisplayLocalImageGallery);
+  CLASS(DisplayLocalVideo);
+  CLASS(DisplayVideoWithThumbnail);
+  CLASS(LocalImageDataAsset);
+  CLASS(LocalVideoDataAsset);
   CLASS(MuteAudioSource);
   CLASS(OnPointerOverArea);
   CLASS(OnUsedWithoutTouchEvent);
@@ -16,6 +23,7 @@ void AddInterfacePlayersClasses() {
   CLASS(PlayVideoPlayer);
   CLASS(SetVolumeAudioSource);
   CLASS(SetupVideoPlayer);
+  CLASS(StepableLocalImageGallery);
   CLASS(StopVideoPlayer);
   CLASS(VidePlayerTimeScrubSlider);
   CLASS(VideoControllerSetup_simple);
