@@ -165,20 +165,25 @@ bool PointTable::AddCustom(const std::string& pointName, const std::string& titl
 bool PointTable::EditCustom(const std::string& id, const std::string& pointName,
                             const std::string& title, const std::string& category) {
   const auto former = GetCustomByID(id);  // lives on: the texts may be its own
-  RemoveCustom(id, pointName);
+  // In one write: no moment may come at which the file has neither the old text nor the new one.
+  if (former) TakePointFrom(*former, pointName);
   return AddCustom(pointName, title, category);
 }
 
 bool PointTable::RemoveCustom(const std::string& id, const std::string& pointName) {
   const auto group = GetCustomByID(id);
   if (!group) return false;
-  Names& points = group->selection;
+  TakePointFrom(*group, pointName);
+  return CustomChanged();
+}
+
+void PointTable::TakePointFrom(SelectionGroupData& group, const std::string& pointName) {
+  Names& points = group.selection;
   if (const auto found = std::ranges::find(points, pointName); found != points.end()) {
     points.erase(found);
-    group->CreateCachedColumnData();
+    group.CreateCachedColumnData();
   }
-  if (points.empty()) custom->RemoveItemWithID(id, true);
-  return CustomChanged();
+  if (points.empty()) custom->RemoveItemWithID(group.id, true);
 }
 
 std::string PointTable::CustomFilePath() const {

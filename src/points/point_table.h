@@ -69,6 +69,7 @@ class PointTable {
 
  private:
   void AddRow(size_t line, const std::string& text);
+  void TakePointFrom(SelectionGroupData& group, const std::string& pointName);
   bool CustomChanged();
 
   const PointTableWords& words_;
@@ -96,8 +97,12 @@ class PointTableManager : public SingletonAsset<Manager>, public PointTable {
 class PointFunctionsManager : public PointTableManager<PointFunctionsManager> {
  public:
   PointFunctionsManager();
+  Event<>& OnCustomFunctionChanges = OnCustomChanges;
+  std::string customPointFunctionsFilePath() const { return CustomFilePath(); }
 };
 class PointIndicationsManager : public PointTableManager<PointIndicationsManager> {
  public:
   PointIndicationsManager();
+  Event<>& OnCustomIndicationChanges = OnCustomChanges;
+  std::string customPointIndicationsFilePath() const { return CustomFilePath(); }
 };

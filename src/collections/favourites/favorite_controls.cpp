@@ -90,6 +90,11 @@ void DeleteAllFavorites::Refresh() {
 }
 void DeleteAllFavorites::DeleteAll() { Favorites::Get().RemoveAllFavorites().Forget(); }
 
+void FavoriteSelectionListElement::SetItemData(const Favorites::Favorite& item) {
+  DisplaySelectionObjectReferenceElement::SetItemData(item);
+  if (dot && item) dot->SetColor(MeridianColor(item->completeCleanName));
+}
+
 void FavoriteSelectionListElement::OnClickEvent(const std::string& id) {
   const auto point = GetItemData();
   DisplaySelectionObjectReferenceElement::OnClickEvent(id);

@@ -64,8 +64,11 @@ class DeleteAllFavorites : public Component {
 class FavoriteSelectionListElement : public DisplaySelectionObjectReferenceElement {
  public:
   FIELDS(DisplaySelectionObjectReferenceElement, sureWantToRemoveFavoriteMssg,
-         quickRemovedNotificationMssg)
+         quickRemovedNotificationMssg, dot)
   LocalizeableStringValue sureWantToRemoveFavoriteMssg, quickRemovedNotificationMssg;
+  Ref<Graphic> dot;  // takes the colour of the point's meridian
+
+  void SetItemData(const std::shared_ptr<SelectionObjectReference>& item) override;
 
  protected:
   void OnClickEvent(const std::string& id) override;

@@ -1,6 +1,7 @@
 #include "collections/views/game_states_page.h"
 
 #include "collections/views/game_state_manager.h"
+#include "engine/core/clock.h"
 #include "interface/popups/loading_screens.h"
 #include "shell/side_menu_tweening_manager.h"
 
@@ -69,17 +70,32 @@ void Row::Fill(const GameStateFilePointer& pointer) {
 }
 
 void Row::ShowThumbnail(const std::string& path) {
-  if (!path.empty() && std::exchange(thumbnailPath_, path) == path) return;
+  if (std::exchange(thumbnailPath_, path) == path && !path.empty()) return;
+  ShowPicture(nullptr, path.empty());
+  if (!path.empty()) LoadThumbnailInTurn(path).Forget();
+}
+
+// A key in the search can fill all rows anew, and their pictures together take longer than a frame.
+Task<> Row::LoadThumbnailInTurn(std::string path) {
+  static long frameOfLastPicture = -1;
+  do {
+    co_await NextFrame{};
+    if (!IsAlive() || thumbnailPath_ != path) co_return;
+  } while (std::exchange(frameOfLastPicture, now.frame) == now.frame);
   TexturePointer picture;
   try {
-    if (!path.empty()) picture = Texture2DUtilities::LoadTextureFromPath(path);
+    picture = Texture2DUtilities::LoadTextureFromPath(path);
   } catch (const Error& error) {
     Log::Error(std::string("failed to get thumbnail: ") + error.what());
   }
   if (!picture) thumbnailPath_.clear();
-  thumbnail->SetTexture(picture.get());
+  ShowPicture(picture.get(), !picture);
+}
+
+void Row::ShowPicture(Texture* picture, bool hasFailed) {
+  thumbnail->SetTexture(picture);
   thumbnail->object->SetActive(picture != nullptr);
-  if (showOnThumbnailError) showOnThumbnailError->SetActive(!picture);
+  if (showOnThumbnailError) showOnThumbnailError->SetActive(hasFailed);
   if (picture && setThumbnailLayout) setThumbnailLayout->SetSize();
 }
 

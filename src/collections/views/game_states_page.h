@@ -55,6 +55,8 @@ class TreeviewChildUIItem_GameStateFilePointer : public DisplayListElement<GameS
   Task<> FillWhenLoaded(GameStatePointer pointer);
   void Fill(const GameStateFilePointer& pointer);
   void ShowThumbnail(const std::string& path);
+  Task<> LoadThumbnailInTurn(std::string path);
+  void ShowPicture(Texture* picture, bool hasFailed);
 
   std::string thumbnailPath_;  // of the one that is shown
 };
