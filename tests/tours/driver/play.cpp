@@ -14,7 +14,9 @@
 #include "interface/pages/pages.h"
 #include "interface/popups/back_steps.h"
 #include "interface/popups/notifications.h"
+#include "kit/core/app_state.h"
 #include "tests/support/local_server.h"
+#include "tests/support/quiz_player.h"
 #include "tests/tours/driver/tour.h"
 
 namespace tours {
@@ -117,6 +119,7 @@ class Player {
   }
 
   void Move() {
+    if (appState.quizIsRunning && !OneIn(3) && Answer()) return;
     const int kind = Below(100);
     if (kind < 76) return UseControl();
     if (kind < 82) return TapPoint();
@@ -217,6 +220,15 @@ class Player {
     if (OneIn(4)) Take("key", "Return");
   }
 
+  // Few quizzes would come to their end if answers were controls like any other.
+  bool Answer() {
+    for (int frame = 0; frame < 240 && !quiz_player::ButtonToPress(true); ++frame) tour_.Frame();
+    const auto* button = quiz_player::ButtonToPress(OneIn(2));
+    if (!button || !IsInReach(*button->object)) return false;
+    Tap(MiddleOf(*button->object), button->object->Path());
+    return true;
+  }
+
   void TapPoint() {
     const auto parts = world.GetAll<SelectionObject>(false);
     for (int tries = 0; tries < 20 && !parts.empty(); ++tries) {
@@ -290,7 +302,21 @@ class Player {
 void Play(Tour& tour, const YAML::Node& node) { Player(tour).Play(node.as<int>()); }
 void Leave(Tour& tour, const YAML::Node&) { Player(tour).Leave(); }
 
-const Steps steps{{"play", Play}, {"leave", Leave}};
+// Takes one of these tours, without its pictures, and stops somewhere on its way.
+void StrayFrom(Tour& tour, const YAML::Node& node) {
+  const auto name = node[tour.random() % node.size()].as<std::string>();
+  const auto file = ProjectFolder() + "/tests/tours/" + name + ".yaml";
+  const YAML::Node all = YAML::LoadFile(file);
+  const size_t count = all.size() - tour.random() % (all.size() * 3 / 4);
+  Log::Info("play: " + std::to_string(count) + " steps of " + name);
+  YAML::Node steps;
+  for (size_t step = 0; step < count; ++step) {
+    if (!all[step]["picture"]) steps.push_back(all[step]);
+  }
+  tour.Run(steps, file);
+}
+
+const Steps steps{{"play", Play}, {"leave", Leave}, {"stray-from", StrayFrom}};
 
 }  // namespace
 }  // namespace tours
