@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "body/selection/selection_manager.h"
 #include "engine/system/screen.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
@@ -75,7 +76,9 @@ void ScreenFrame::OnLateFrame() {
   for (const Bar* bar : {&topBar, &visibilityBar, &selectionOptions, &selectionBar, &sideMenu}) {
     Show(bar->rect, (bar == &topBar ? Out(topBar) : bar->out->Share()) > 0);
   }
-  Show(panel, opened->Share() > 0 && present->Share() > 0);
+  // One tap can close the menu and end the selection. The pages that it covered then stay away.
+  const bool hasPages = panel->object->IsActiveSelf() || SelectionManager::Get().GotSelection();
+  Show(panel, hasPages && opened->Share() > 0 && present->Share() > 0);
   opener->SetActive(opened->Share() == 0);
   sheetHandle->SetActive(!isLandscape);
   opener->FindChild("Label")->SetActive(window_.x >= roomForOpenerWord);
