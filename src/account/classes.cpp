@@ -14,6 +14,7 @@ void AddAccountClasses() {
   CLASS(SessionValidityChecker);
   CLASS(UserAuthenticationManager);
   CLASS(UserCloudStorageManager);
+  CLASS(UserContributionsManager);
   CLASS(UserManager);
   CLASS(UserProfileManager);
   CLASS(UserStorageManager);

@@ -5,6 +5,7 @@
 #include "body/classes.h"
 #include "collections/classes.h"
 #include "content/classes.h"
+#include "contributions/classes.h"
 #include "developer/classes.h"
 #include "drawing/classes.h"
 #include "engine/engine.h"
@@ -38,6 +39,7 @@ void AddAppClasses() {
   AddDrawingClasses();
   AddServicesClasses();
   AddAccountClasses();
+  AddContributionsClasses();
   AddDeveloperClasses();
   ConnectFloors();
 }

@@ -24,6 +24,11 @@ std::vector<UserCloudData> ReadCloudItems(const std::string& payload) {
   return JsonUtilities::FromJson<UserCloudData>(JsonUtilities::FixJsonArray(payload));
 }
 
+Task<bool> Refuse(std::string reason) {
+  Log::Error(reason);
+  co_return false;
+}
+
 }  // namespace
 
 Task<> UserManager::Initialize() {
@@ -207,6 +212,57 @@ Task<std::pair<bool, std::vector<UserCloudData>>> UserManager::GetCloudItems(
   }
   if (Is<InvalidJWTTokenException>(failure)) co_await HandleDefaultExceptions(failure);
   co_return none;
+}
+
+Task<bool> UserManager::UploadUserContribution(const Contribution& contributionData) {
+  if (!contributionData) return Refuse("no contirbution data provided, cant upload!");
+  return ForwardAsUser("upload anything", [=, this] { return userContributionsManager->UploadContribution(contributionData); });
+}
+
+Task<bool> UserManager::EditUserContribution(const Contribution& contributionData) {
+  if (!contributionData) return Refuse("no contirbution data provided, cant upload!");
+  return ForwardAsUser("edit anything", [=, this] { return userContributionsManager->EditContribution(contributionData); });
+}
+
+Task<bool> UserManager::DeleteContribution(int contributionID) {
+  return ForwardAsUser("delete anything", [=, this] { return userContributionsManager->DeleteContribution(contributionID); });
+}
+
+Task<bool> UserManager::ReportContribution(int contributionID, ContributionReportReason reason) {
+  return ForwardAsUser("report anything", [=, this] { return userContributionsManager->ReportContribution(contributionID, reason); });
+}
+
+Task<bool> UserManager::UploadUserContributionFeedback(const Contribution& contributionData, int likeDislikeValue) {
+  if (!contributionData) return Refuse("no contirbution data provided, cant rate!");
+  return ForwardAsUser("rate anything", [=, this] { return userContributionsManager->UploadContributionFeedback(contributionData, likeDislikeValue); });
+}
+
+Task<bool> UserManager::UploadUserContributionComment(int contributionID, const ContributionComment& commentData) {
+  if (contributionID <= 0 || !commentData) {
+    return Refuse("no contirbution data or comment data provided, cant add!");
+  }
+  return ForwardAsUser("upload anything", [=, this] { return userContributionsManager->UploadContributionComment(contributionID, commentData); });
+}
+
+Task<bool> UserManager::EditComment(const ContributionComment& commentData) {
+  if (!commentData) return Refuse("no comment data provided, cant upload!");
+  return ForwardAsUser("edit anything", [=, this] { return userContributionsManager->EditComment(commentData); });
+}
+
+Task<bool> UserManager::DeleteComment(int commentID) {
+  return ForwardAsUser("delete anything", [=, this] { return userContributionsManager->DeleteComment(commentID); });
+}
+
+Task<bool> UserManager::ReportComment(int commentID, ContributionReportReason reason) {
+  return ForwardAsUser("report anything", [=, this] { return userContributionsManager->ReportComment(commentID, reason); });
+}
+
+Task<std::optional<ContributionCounts>> UserManager::GetContributionTypeCount(std::string selectionID) {
+  if (selectionID.empty()) {
+    Log::Error("no selecdtion id, cant get count!");
+    co_return std::nullopt;
+  }
+  co_return co_await userContributionsManager->GetContributionTypeCount(selectionID);
 }
 
 Task<bool> UserManager::Forward(ApiRequest request, AfterReply after) {

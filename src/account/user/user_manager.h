@@ -6,6 +6,7 @@
 #include "account/user/session_validity_checker.h"
 #include "account/user/user_authentication_manager.h"
 #include "account/user/user_cloud_storage_manager.h"
+#include "account/user/user_contributions_manager.h"
 #include "account/user/user_profile_manager.h"
 #include "account/user/user_storage_manager.h"
 #include "kit/core/singleton_asset.h"
@@ -15,12 +16,13 @@
 class UserManager : public SingletonAsset<UserManager> {
  public:
   FIELDS(SingletonAsset<>, userStorageManager, userAuthenticationManager, userProfileManager,
-         userCloudStorageManager, sessionValidityChecker, noInternetConnectionException,
+         userCloudStorageManager, userContributionsManager, sessionValidityChecker, noInternetConnectionException,
          unknownException, invalidTokenException)
   Ref<UserStorageManager> userStorageManager;
   Ref<UserAuthenticationManager> userAuthenticationManager;
   Ref<UserProfileManager> userProfileManager;
   Ref<UserCloudStorageManager> userCloudStorageManager;
+  Ref<UserContributionsManager> userContributionsManager;
   Ref<SessionValidityChecker> sessionValidityChecker;
   LocalizeableStringValue noInternetConnectionException, unknownException, invalidTokenException;
 
@@ -59,6 +61,18 @@ class UserManager : public SingletonAsset<UserManager> {
   Task<bool> DownloadCloudDataItem(const std::string& fileUrl);
   // Tells nothing but the end of the login.
   Task<std::pair<bool, std::vector<UserCloudData>>> GetCloudItems(bool showLoadingScreen);
+
+  Task<bool> UploadUserContribution(const Contribution& contributionData);
+  Task<bool> EditUserContribution(const Contribution& contributionData);
+  Task<bool> DeleteContribution(int contributionID);
+  Task<bool> ReportContribution(int contributionID, ContributionReportReason reason);
+  Task<bool> UploadUserContributionFeedback(const Contribution& contributionData, int likeDislikeValue);
+  Task<bool> UploadUserContributionComment(int contributionID, const ContributionComment& commentData);
+  Task<bool> EditComment(const ContributionComment& commentData);
+  Task<bool> DeleteComment(int commentID);
+  Task<bool> ReportComment(int commentID, ContributionReportReason reason);
+  // Needs no login and tells nothing.
+  Task<std::optional<ContributionCounts>> GetContributionTypeCount(std::string selectionID);
 
   Task<> HandleDefaultExceptions(std::exception_ptr failure);
   Task<std::string> OpenLoginSignupPopup(std::string message) const;  // the label that was pressed

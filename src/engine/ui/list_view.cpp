@@ -158,8 +158,12 @@ void ListView::PutAway(ListRow& row) {
   row.object->SetActive(false);
   spare_.push_back(&row);
 }
+// They are the first to be taken again, so that a list that is only filled anew keeps each item in
+// its row, with whatever that has downloaded.
 void ListView::PutAllAway() {
+  const auto spareBefore = std::ssize(spare_);
   for (const auto& [index, row] : std::exchange(shown_, {})) {
     if (row) PutAway(*row);
   }
+  std::rotate(spare_.begin(), spare_.begin() + spareBefore, spare_.end());
 }
