@@ -5,8 +5,8 @@
 #include "contributions/writing.h"
 #include "interface/popups/forms.h"
 
-// What the user does with contributions. The account tells each outcome; these ask before, and bring
-// the page up to date after.
+// What the user does with contributions. The account tells each outcome; these ask before, and
+// bring the page up to date after.
 
 // Writes about the selected points, in the type that the page lists.
 class UploadContribution : public Component {

@@ -56,7 +56,8 @@ void ListPage<Record>::OnAction(const Object* owner, std::string action,
 template <class Record>
 Status ListPage<Record>::ShowList(ListView& view, const std::string& payload) {
   items_.clear();
-  if (!payload.empty()) items_ = JsonUtilities::FromJson<Item>(JsonUtilities::FixJsonArray(payload));
+  if (!payload.empty())
+    items_ = JsonUtilities::FromJson<Item>(JsonUtilities::FixJsonArray(payload));
   std::erase(items_, nullptr);
   if (items_.empty()) return Status::Empty;
   if (!listDisplayer_) {

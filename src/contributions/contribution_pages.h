@@ -14,7 +14,9 @@
 // contribution. Reading needs no login, and each display asks the server anew.
 
 class ShowIfThereAreContributions : public ShownByCatalogue {
-  bool HasSomethingToShow() const override { return !PathManager::Get().contributionsApi_full.empty(); }
+  bool HasSomethingToShow() const override {
+    return !PathManager::Get().contributionsApi_full.empty();
+  }
 };
 
 namespace contributions {

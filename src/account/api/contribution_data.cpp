@@ -75,7 +75,8 @@ void ContributionData::LogData() const {
 }
 
 std::string ContributionCommentData::IsValidComment() const {
-  return Utf16Length(commentText) < DefaultContributionContentData::shortest ? "too_short" : "valid";
+  return Utf16Length(commentText) < DefaultContributionContentData::shortest ? "too_short"
+                                                                             : "valid";
 }
 
 std::string ContributionCommentData::ToJson() const { return WriteJson(*this); }
@@ -85,10 +86,9 @@ void ContributionCommentData::FromJson(const std::string& json) {
 }
 
 void ContributionCommentData::LogData() const {
-  for (const auto& line :
-       {"ID: " + TextOf(id), "ContributionID: " + TextOf(contributionID),
-        "UserID: " + TextOf(userID), "CommentText: " + commentText, "CreatedAt: " + createdAt,
-        "Status: " + status}) {
+  for (const auto& line : {"ID: " + TextOf(id), "ContributionID: " + TextOf(contributionID),
+                           "UserID: " + TextOf(userID), "CommentText: " + commentText,
+                           "CreatedAt: " + createdAt, "Status: " + status}) {
     Log::Debug(line);
   }
   if (const auto& author = associatedUserData) {

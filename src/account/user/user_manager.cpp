@@ -216,48 +216,67 @@ Task<std::pair<bool, std::vector<UserCloudData>>> UserManager::GetCloudItems(
 
 Task<bool> UserManager::UploadUserContribution(const Contribution& contributionData) {
   if (!contributionData) return Refuse("no contirbution data provided, cant upload!");
-  return ForwardAsUser("upload anything", [=, this] { return userContributionsManager->UploadContribution(contributionData); });
+  return ForwardAsUser("upload anything", [=, this] {
+    return userContributionsManager->UploadContribution(contributionData);
+  });
 }
 
 Task<bool> UserManager::EditUserContribution(const Contribution& contributionData) {
   if (!contributionData) return Refuse("no contirbution data provided, cant upload!");
-  return ForwardAsUser("edit anything", [=, this] { return userContributionsManager->EditContribution(contributionData); });
+  return ForwardAsUser("edit anything", [=, this] {
+    return userContributionsManager->EditContribution(contributionData);
+  });
 }
 
 Task<bool> UserManager::DeleteContribution(int contributionID) {
-  return ForwardAsUser("delete anything", [=, this] { return userContributionsManager->DeleteContribution(contributionID); });
+  return ForwardAsUser("delete anything", [=, this] {
+    return userContributionsManager->DeleteContribution(contributionID);
+  });
 }
 
 Task<bool> UserManager::ReportContribution(int contributionID, ContributionReportReason reason) {
-  return ForwardAsUser("report anything", [=, this] { return userContributionsManager->ReportContribution(contributionID, reason); });
+  return ForwardAsUser("report anything", [=, this] {
+    return userContributionsManager->ReportContribution(contributionID, reason);
+  });
 }
 
-Task<bool> UserManager::UploadUserContributionFeedback(const Contribution& contributionData, int likeDislikeValue) {
+Task<bool> UserManager::UploadUserContributionFeedback(const Contribution& contributionData,
+                                                       int likeDislikeValue) {
   if (!contributionData) return Refuse("no contirbution data provided, cant rate!");
-  return ForwardAsUser("rate anything", [=, this] { return userContributionsManager->UploadContributionFeedback(contributionData, likeDislikeValue); });
+  return ForwardAsUser("rate anything", [=, this] {
+    return userContributionsManager->UploadContributionFeedback(contributionData, likeDislikeValue);
+  });
 }
 
-Task<bool> UserManager::UploadUserContributionComment(int contributionID, const ContributionComment& commentData) {
+Task<bool> UserManager::UploadUserContributionComment(int contributionID,
+                                                      const ContributionComment& commentData) {
   if (contributionID <= 0 || !commentData) {
     return Refuse("no contirbution data or comment data provided, cant add!");
   }
-  return ForwardAsUser("upload anything", [=, this] { return userContributionsManager->UploadContributionComment(contributionID, commentData); });
+  return ForwardAsUser("upload anything", [=, this] {
+    return userContributionsManager->UploadContributionComment(contributionID, commentData);
+  });
 }
 
 Task<bool> UserManager::EditComment(const ContributionComment& commentData) {
   if (!commentData) return Refuse("no comment data provided, cant upload!");
-  return ForwardAsUser("edit anything", [=, this] { return userContributionsManager->EditComment(commentData); });
+  return ForwardAsUser("edit anything",
+                       [=, this] { return userContributionsManager->EditComment(commentData); });
 }
 
 Task<bool> UserManager::DeleteComment(int commentID) {
-  return ForwardAsUser("delete anything", [=, this] { return userContributionsManager->DeleteComment(commentID); });
+  return ForwardAsUser("delete anything",
+                       [=, this] { return userContributionsManager->DeleteComment(commentID); });
 }
 
 Task<bool> UserManager::ReportComment(int commentID, ContributionReportReason reason) {
-  return ForwardAsUser("report anything", [=, this] { return userContributionsManager->ReportComment(commentID, reason); });
+  return ForwardAsUser("report anything", [=, this] {
+    return userContributionsManager->ReportComment(commentID, reason);
+  });
 }
 
-Task<std::optional<ContributionCounts>> UserManager::GetContributionTypeCount(std::string selectionID) {
+Task<std::optional<ContributionCounts>> UserManager::GetContributionTypeCount(
+    std::string selectionID) {
   if (selectionID.empty()) {
     Log::Error("no selecdtion id, cant get count!");
     co_return std::nullopt;

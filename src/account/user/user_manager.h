@@ -16,8 +16,8 @@
 class UserManager : public SingletonAsset<UserManager> {
  public:
   FIELDS(SingletonAsset<>, userStorageManager, userAuthenticationManager, userProfileManager,
-         userCloudStorageManager, userContributionsManager, sessionValidityChecker, noInternetConnectionException,
-         unknownException, invalidTokenException)
+         userCloudStorageManager, userContributionsManager, sessionValidityChecker,
+         noInternetConnectionException, unknownException, invalidTokenException)
   Ref<UserStorageManager> userStorageManager;
   Ref<UserAuthenticationManager> userAuthenticationManager;
   Ref<UserProfileManager> userProfileManager;
@@ -66,8 +66,10 @@ class UserManager : public SingletonAsset<UserManager> {
   Task<bool> EditUserContribution(const Contribution& contributionData);
   Task<bool> DeleteContribution(int contributionID);
   Task<bool> ReportContribution(int contributionID, ContributionReportReason reason);
-  Task<bool> UploadUserContributionFeedback(const Contribution& contributionData, int likeDislikeValue);
-  Task<bool> UploadUserContributionComment(int contributionID, const ContributionComment& commentData);
+  Task<bool> UploadUserContributionFeedback(const Contribution& contributionData,
+                                            int likeDislikeValue);
+  Task<bool> UploadUserContributionComment(int contributionID,
+                                           const ContributionComment& commentData);
   Task<bool> EditComment(const ContributionComment& commentData);
   Task<bool> DeleteComment(int commentID);
   Task<bool> ReportComment(int commentID, ContributionReportReason reason);
