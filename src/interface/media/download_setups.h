@@ -30,8 +30,11 @@ class DownloadSetup : public Component {
   void Download() { DownloadAndShow().Forget(); }
   void Cancel() { source_.Cancel(); }
   void SetLoadingUI() { ChangeState(DownloadState::loading); }
-  // Tells nobody.
-  void SetNotFoundEmptyUI() { ShowOnly(showOnFileNotFoundOrEmpty); }
+  // Tells nobody. What is still on its way would be for something else, and is cancelled.
+  void SetNotFoundEmptyUI() {
+    Cancel();
+    ShowOnly(showOnFileNotFoundOrEmpty);
+  }
   void TurnOffAllUIStates() { ShowOnly({}); }
   void ShowState(DownloadState state);
 
