@@ -38,6 +38,7 @@ void MeasureScreens() {
       tour.Run("[" + script + ", wait: 1.5]");
       Engine::Draw(tour.window);
       if (round > 1) continue;
+      tour.Frames(9);  // a caret blinks for ten seconds
       const auto changes = pictureChanges;
       tour.Frames(2);
       if (pictureChanges == changes) continue;
