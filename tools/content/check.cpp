@@ -210,6 +210,10 @@ class Checker {
       Expect(!std::regex_search(needle + " " + moxa, limit), key,
              "is avoided in all of pregnancy, but its warning names a time");
     }
+    for (const std::string& warning : {needle, moxa}) {
+      Expect(warning.find("before term") == warning.npos || warning.find("midwife") != warning.npos,
+             key, "is allowed at term, but its warning doesn't name the midwife");
+    }
     const bool promotesLabour = std::ranges::count(Texts(point["functions"]), "promote-labour") > 0;
     Expect(
         !promotesLabour || needle.find("midwife") != needle.npos || neverInPregnancy_.contains(key),
