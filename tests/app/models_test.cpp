@@ -192,6 +192,15 @@ TEST_F(Models, LeavingFindsEverythingAsBefore) {
   EXPECT_TRUE(Find("Body").IsActive() && IsVisible("Interface/ViewPill"));
 }
 
+TEST_F(Models, TheKeysReachTheViewerAndNotTheBarsThatLeftForIt) {
+  Open("LI_4");
+  Press(Key::Tab);
+  Press(Key::Return);
+  Settle();
+  EXPECT_FALSE(UIEvents::IsFullScreenUI());
+  EXPECT_EQ(SelectionManager::Get().GetSingleSelection()->currentActiveSelectionOption, "");
+}
+
 TEST_F(Models, TheLastWishWinsWheneverItComes) {
   OpenPage("LI_4");
   for (int frames = 0; frames < 6; ++frames) {
@@ -293,6 +302,19 @@ TEST_F(Models, FullScreenIsToldOncePerChangeAndBeforeItHolds) {
   Settle();
   EXPECT_TRUE(IsVisible("Interface/TopBar") && IsVisible("Interface/VisibilityBar"));
   EXPECT_EQ(heard, "default full ");
+}
+
+TEST_F(Models, SceneDataCanSetHearAndAskForFullScreen) {
+  SceneObject& holder = SceneObject::Create("Wiring");
+  std::string heard;
+  holder.Add<OnFullScreenUIEvent>().Notify().Connect(&holder, [&] { heard += "full "; });
+  holder.Add<OnDefaultScreenUIEvent>().Notify().Connect(&holder, [&] { heard += "default "; });
+  auto& isFull = holder.Add<ifIsFullScreenUI>();
+  holder.Add<SetFullScreenUI>().OnEventTriggered();
+  EXPECT_TRUE(isFull.GetConditionalState());
+  holder.Add<SetDefaultScreenUI>().OnEventTriggered();
+  EXPECT_FALSE(isFull.GetConditionalState());
+  EXPECT_EQ(heard, "full default ");
 }
 
 TEST_F(Models, IsolationNeedsAPartAndRemembersTheLastOne) {

@@ -280,7 +280,14 @@ TEST_F(Videos, TheSetupWithADownloadPagePlaysWhatItHasDownloaded) {
   auto& filler = root.Add<SetupVideoPlayer>();
   filler.videoPlayerSetup = &setup;
   filler.Setup(OnServer(), {}, true, false);
+  auto& told = root.Add<OnVideoPlayerSetup>();
+  told.SetEnabled(false);
+  told.videoPlayerSetup = &setup;
+  told.SetEnabled(true);
+  int setups = 0;
+  told.Notify().Connect(&told, [&] { ++setups; });
   filler.OnEventTriggered();
+  EXPECT_EQ(setups, 1);
   EXPECT_TRUE(setup.downloadRequiredPage->IsActive() && !setup.videoPlayerPage->IsActive());
   EXPECT_FALSE(setup.previewImageDownloader->object->IsActive());
   Serve({.body = ShortVideo()});

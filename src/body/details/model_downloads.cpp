@@ -50,11 +50,16 @@ Task<std::function<void()>> AssetDownloadSetup::Get(CancellationToken token) {
   try {
     if (co_await LoadModel(token)) co_return [this] { ShowModel(); };
   } catch (const OperationCancelled&) {
+    Log::Info("end loading, token cancelled= True");
     throw;
   } catch (const NoInternetConnectionException& error) {
     token.ThrowIfCancelled();
     OpenPopup(internetConnectionErrorPopupMessage);
     Log::Error(std::string("internet connection error") + error.what());
+  } catch (const FileNotFound& error) {
+    token.ThrowIfCancelled();
+    OpenPopup(errorPopupMessage);
+    Log::Error(std::string("File not found: ") + error.what());
   } catch (const std::exception&) {
     token.ThrowIfCancelled();
     UnloadLoadedAsset();
@@ -102,7 +107,9 @@ void AssetDownloadSetup::ShowModel() const {
   instantiatedTemplate->SetActive(true);
   auto* source = instantiatedTemplate->Get<IGetableValue<CamView>>();
   CamView view = source ? source->GetValue() : nullptr;
-  if (!view || !view->GotData()) {
+  if (view && view->GotData()) {
+    Log::Debug("found cam nav data: " + WriteJson(*view, JsonStyle::Compact));
+  } else {
     Log::Debug("no cam nav data found, set to default");
     view = std::make_shared<CamNavigationData>(CamNavigationData{.Distance = defaultDistance});
   }

@@ -78,7 +78,10 @@ Vec2 CenterOf(const RectTransform& rect) {
 }
 
 bool IsOnTop(const SceneObject& element) {
-  const auto elements = ElementsAt(CenterOf(*element.GetRect()));
+  const Vec2 center = CenterOf(*element.GetRect());
+  const Rect window{0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
+  if (!window.Contains(center)) return false;  // a bar that has slid away
+  const auto elements = ElementsAt(center);
   return !elements.empty() && elements.front()->IsBelow(element);
 }
 

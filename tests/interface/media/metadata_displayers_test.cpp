@@ -73,6 +73,24 @@ TEST_F(MetadataDisplayers, ATextOfBlanksIsEmpty) {
   EXPECT_EQ(empties.count, 1);
 }
 
+TEST_F(MetadataDisplayers, ATextShowsItsOwnRecordOrNone) {
+  Text& summary = Add<Text>();
+  auto& record = Add<TextMetadataDisplayer>();
+  record.titleDisplayer = &title;
+  record.summaryDisplayer = &summary;
+  record.fileSourceDisplayer = &source;
+  record.fileDescriptionDisplayer = &descriptions;
+  auto& textRow = Add<SetupTextFilePointerDataOnUI>();
+  textRow.textFileMetaDataDisplayable = &record;
+  const auto pointer = std::make_shared<GlobalTextFilePointer>();
+  pointer->SetMetadataFromJson(R"({"title": "Qi", "summary": "In short",
+      "dataSource": {"author": "Li"}, "dataDescription": {"description_long": "At length"}})");
+  textRow.Setup(pointer);
+  EXPECT_EQ(Shown() + summary.text, "Qi|At length|Li|In short");
+  textRow.Setup(std::make_shared<GlobalTextFilePointer>());
+  EXPECT_EQ(Shown() + summary.text, "|||");
+}
+
 TEST_F(MetadataDisplayers, ASequenceMovesToThePictureThatARowOffers) {
   const std::vector pointers{Pointer("Hand"), Pointer("Foot"), Pointer("Head")};
   auto& sequence = Add<StepableImageFilePointers>();

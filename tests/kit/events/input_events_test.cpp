@@ -25,6 +25,13 @@ struct Presses : KitTest {
     event.position += movement;
     button->OnPointerUp(event);
   }
+  // For one that can't be enabled without its fields.
+  template <class T>
+  static T& AddInactive() {
+    SceneObject& object = SceneObject::CreateRect("Object");
+    object.SetActive(false);
+    return object.Add<T>();
+  }
   QuillaryButton* button = nullptr;
   std::string heard;
 };
@@ -56,6 +63,34 @@ TEST_F(Presses, OnlyAMouseThatMovesOverItsElementIsReported) {
   input.mousePosition = {9, 9};
   Step();
   EXPECT_EQ(heard, "moved ");
+}
+
+TEST_F(Presses, APressIsInsideOnlyAShownElementAndCountsWhenItBegins) {
+  auto& watcher = Add<OnClickedOutsideRect>();
+  SceneObject& area = SceneObject::CreateRect("Area");
+  area.GetRect()->SetSizeDelta({100, 100});
+  watcher.rectsToUse = {area.GetRect()};
+  SceneObject &inside = SceneObject::Create("Inside"), &outside = SceneObject::Create("Outside");
+  watcher.OnClickInSideRect.entries = {{&inside, "SetActive", true}};
+  watcher.OnClickOutSideRect.entries = {{&outside, "SetActive", true}};
+  const auto told = [&] {
+    inside.SetActive(false);
+    outside.SetActive(false);
+    Step();
+    return std::string(inside.IsActive() ? "in" : "") + (outside.IsActive() ? "out" : "");
+  };
+  const auto corners = area.GetRect()->WorldCorners();
+  input.mousePosition = Vec2(corners[0] + corners[2]) / 2.f;
+  EXPECT_EQ(told(), "");
+  input.buttonDown[1] = true;
+  EXPECT_EQ(told(), "in");
+  input.touches = {{.position = {900, 900}, .phase = TouchPhase::Began}};
+  EXPECT_EQ(told(), "out");
+  input.touches[0].phase = TouchPhase::Moved;
+  EXPECT_EQ(told(), "");
+  input.touches.clear();
+  area.SetActive(false);
+  EXPECT_EQ(told(), "out");
 }
 
 TEST_F(Presses, AnotherFontSizeIsReportedOnce) {
@@ -93,10 +128,10 @@ TEST_F(Presses, AGroupTellsItsFirstToggleOnAndItsLastOff) {
   auto &first = Add<Toggle>(&*group.object), &second = Add<Toggle>(&*group.object);
   first.SetGroup(nullptr);
   second.SetGroup(nullptr);
-  auto& event = Add<OnToggleGroupAnyONEvent>();
+  auto& event = AddInactive<OnToggleGroupAnyONEvent>();
   event.toggleGroup = &group;
   event.notifyOnAnyToggleON = event.notifyOnAllTogglesOFF = true;
-  Enable(event);
+  event.object->SetActive(true);
   const Counter counter(event.Notify());
   first.SetOn(true);
   second.SetOn(true);
@@ -109,9 +144,9 @@ TEST_F(Presses, AGroupTellsItsFirstToggleOnAndItsLastOff) {
 // The slider can outlive the event.
 TEST_F(Presses, ASliderForgetsAnEventThatIsGone) {
   auto& slider = Add<Slider>();
-  auto& event = Add<OnSliderReleased>();
+  auto& event = AddInactive<OnSliderReleased>();
   event.slider = &slider;
-  Enable(event);
+  event.object->SetActive(true);
   const Counter counter(event.Notify());
   auto& up = slider.object->Get<EventTrigger>()->On(PointerEventKind::Up);
   up({});
