@@ -1,16 +1,20 @@
 #include <gtest/gtest.h>
 
 #include "body/selection/selection_property.h"
+#include "body/wiring/camera_setters.h"
+#include "engine/render/camera.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/canvas.h"
 #include "interface/media/pointer_list_handlers.h"
 #include "interface/media/result_handlers.h"
 #include "interface/media/simple_handlers.h"
 #include "interface/players/local_media.h"
+#include "interface/popups/popups.h"
 #include "kit/events/state_events.h"
 #include "points/acupuncture_data.h"
 #include "tests/support/places.h"
 #include "tests/support/running_app.h"
+#include "utilities/data/exceptions.h"
 #include "utilities/text/translation.h"
 
 namespace {
@@ -110,6 +114,52 @@ TEST_F(Handlers, LoadingAndFailuresShow) {
   Fail<NetworkTextExceptionHandler_Mono>(TaskCancelled());
   EXPECT_EQ(Words("States/Label"), Translate("close"));
   EXPECT_TRUE(IsOn("States/Label")) << "the reset had hidden it";
+}
+
+TEST_F(Handlers, ListsHandOnLoadingAndFailuresByTheirKind) {
+  std::string heard;
+  for (const auto& child : Find("Page/Lists").Children()) {
+    auto* event = child->Get<IEvent>();
+    if (event)
+      event->Notify().Connect(child.get(), [&heard, name = child->name] { heard += name + " "; });
+  }
+  Await(Find<LoadingHandlerList>().OnStartLoading({}));
+  Await(Find<LoadingHandlerList>().OnEndLoading({}));
+  EXPECT_EQ(std::exchange(heard, ""), "Start End Any ");
+  Fail<ExceptionHandlerList>(UrlDestinationNotFound("gone"));
+  EXPECT_EQ(std::exchange(heard, ""), "Missing Any ");
+  EXPECT_EQ(Words("Lists/Message"), "gone");
+  Fail<ExceptionHandlerList>(NoInternetConnectionException());
+  EXPECT_EQ(heard, "Default Network Any ");
+}
+
+TEST_F(RunningApp, PopupsTellOfFailuresButNotOfCancellations) {
+  SceneObject& object = SceneObject::Create("Handlers");
+  auto& plain = object.Add<ExceptionHandlerPopup>();
+  auto& simple = object.Add<SimplePopupExceptionHandler_Mono>();
+  auto& network = object.Add<NetworkPopupExceptionHandler_Mono>();
+  plain.popupMessageDefault = simple.popupMessage = network.OnHttpErrorException =
+      TextOfKey("pageNotLoaded");
+  for (IExceptionHandler* handler :
+       std::initializer_list<IExceptionHandler*>{&plain, &simple, &network}) {
+    handler->HandleException(std::make_exception_ptr(TaskCancelled()));
+    Settle();
+    EXPECT_FALSE(Popup::IsAnyOpen());
+    handler->HandleException(std::make_exception_ptr(HTTPErrorException()));
+    Settle();
+    EXPECT_TRUE(Popup::IsAnyOpen());
+    TapText("OK");
+  }
+}
+
+TEST_F(RunningApp, TheCameraLeavesOutALayerAndTakesItBack) {
+  auto& setter = SceneObject::Create("Setter").Add<SetCameraRenderLayer>();
+  setter.layerToModify = 1 << 5;
+  const uint32_t before = Camera::Main()->layers;
+  setter.RemoveLayer();
+  EXPECT_EQ(Camera::Main()->layers.Get(), before & ~32u);
+  setter.AddLayer();
+  EXPECT_EQ(Camera::Main()->layers.Get(), before | 32u);
 }
 
 TEST_F(Handlers, PointersWithMetadataGetElements) {
