@@ -2,9 +2,11 @@
 
 #include "body/selection/selection_manager.h"
 #include "interface/texts/point_links.h"
+#include "kit/values/path_manager.h"
 #include "localization/localization_manager.h"
 #include "services/catalogue/apps_data_manager.h"
 #include "settings/interface_settings.h"
+#include "utilities/system/text_blocks.h"
 #include "utilities/text/translation.h"
 
 namespace {
@@ -18,6 +20,11 @@ std::string SelectedName() {
 
 void ConnectFloors() {
   translator = LocalizationManager::LocalizeIfThere;
+  TextBlockUtilities::markers = [] {
+    const PathManager* paths = PathManager::Instance();
+    return paths ? TextBlockUtilities::Markers{paths->file_denoter, paths->metadata_suffix}
+                 : TextBlockUtilities::Markers();
+  };
   LocalizationManager::singleSelection = SelectedName;
   pointAccess.isKnown = [](const std::string& name) {
     return SelectionManager::Get().GetSelectionObjectFromCompleteCleanName(name, true) != nullptr;

@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "app/start.h"
+#include "app/start_texts.h"
 #include "engine/core/log.h"
 #include "engine/engine.h"
 #include "engine/media/pictures.h"
@@ -51,23 +52,23 @@ bool RunApp(Window& window) {
   }
 }
 
-// The texts of the app aren't loaded here, or may be what is damaged, so these stand in the code.
+bool WantsToTryAgain(Window& window) {
+  const StartTexts texts = GetStartTexts();
+  return window.Ask(texts.damagedFiles, texts.tryAgain, texts.close);
+}
+
 int Run() {
   device = Device::OfThisMachine();
   folders = Folders::OfThisMachine();
   // Two instances would overwrite each other's files with stale copies.
   const FolderLock lock(folders.persistent);
   if (lock.IsHeldByAnother()) {
-    Window::Say(application.productName + " is running already.");
+    Window::Say(GetStartTexts().runningAlready);
     return 1;
   }
   Window window({.title = application.productName});
   for (bool isRunning = true; isRunning;) {
-    isRunning = !RunApp(window) &&
-                window.Ask(
-                    "Some files of the app are missing or damaged. If trying again doesn't "
-                    "help, please install the app again. Your own notes stay as they are.",
-                    "Try again", "Close");
+    isRunning = !RunApp(window) && WantsToTryAgain(window);
     Engine::Stop();
   }
   return 0;

@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "app/start_texts.h"
 #include "content/pointers/file_pointers.h"
 #include "engine/core/errors.h"
 #include "engine/media/pictures.h"
 #include "engine/render/texture.h"
+#include "engine/system/device.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
+#include "localization/localization_manager.h"
 #include "tests/support/running_app.h"
 
 struct BadInput : RunningApp {};
@@ -44,4 +47,13 @@ TEST(BadPictures, ASmallFileCannotClaimAHugePicture) {
   } catch (const InvalidData& error) {
     EXPECT_STREQ(error.what(), "unreadable picture: the picture is too large");
   }
+}
+
+TEST_F(BadInput, AFailedStartSpeaksTheChosenLanguageElseTheSystems) {
+  Preferences::Delete(LocalizationManager::Get().userSetLanguageKey);
+  EXPECT_EQ(GetStartTexts().close, "Close");
+  SetSystemLanguage("de-AT");
+  EXPECT_EQ(GetStartTexts().close, "Schließen");
+  LocalizationManager::Get().SetInitializationLanguage("Chinese Simplified(zh-CN)");
+  EXPECT_EQ(GetStartTexts().close, "关闭 Close");
 }

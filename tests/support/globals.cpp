@@ -13,6 +13,7 @@
 #include "localization/type_localizers.h"
 #include "settings/interface_settings.h"
 #include "utilities/system/deployment.h"
+#include "utilities/system/text_blocks.h"
 #include "utilities/text/translation.h"
 
 // Only variables that headers define, so that the tests of the lowest floor can link this too.
@@ -30,6 +31,7 @@ void ResetAppGlobals() {
   AnimationManager::setToPauseState.clear();
 
   translator = nullptr;
+  TextBlockUtilities::markers = [] { return TextBlockUtilities::Markers(); };
   pointAccess = {};
   LocalizationManager::singleSelection = nullptr;
   SetLanguageSetting::getAllAppsData = nullptr;

@@ -11,6 +11,8 @@
 namespace {
 
 constexpr int deepestNesting = 100;
+// The entry of an object that nothing but a path names so far. Its value tells where that stands.
+constexpr const char* onlyOnPath = "@path";
 
 // Removes an entry from a mapping and gives its value.
 Json Take(Json& data, const char* key) {
@@ -36,6 +38,7 @@ void Merge(Json& base, Json over) {
     if (!base.is_object() || !over.is_null()) base = std::move(over);
     return;
   }
+  if (over.erase(onlyOnPath) == 0) base.erase(onlyOnPath);
   MakeRoom(base.get_ref<Json::object_t&>(), over.size());
   for (auto& [key, value] : over.get_ref<Json::object_t&>()) {
     Json& known = base[key];
@@ -47,6 +50,21 @@ void Merge(Json& base, Json over) {
   }
 }
 
+// The first step of a path, with the child at its end.
+Json FirstStep(const std::string& path, Json child, const Json& parent) {
+  const std::string place =
+      SceneData::PlaceOf(child.contains("@") ? child : parent) + "\"" + path + "\"";
+  for (std::string rest = path;;) {
+    child[onlyOnPath] = place;
+    const size_t slash = rest.rfind('/');
+    if (slash == std::string::npos) return child;
+    Json step;
+    step["children"][rest.substr(slash + 1)] = std::move(child);
+    child = std::move(step);
+    rest.resize(slash);
+  }
+}
+
 // Writes the children that have paths for names out as steps, at all depths.
 void Descend(Json& object) {
   const auto children = object.find("children");
@@ -54,16 +72,23 @@ void Descend(Json& object) {
   Json stepped = Json::object();
   MakeRoom(stepped.get_ref<Json::object_t&>(), children->size());
   for (auto& [name, child] : children->get_ref<Json::object_t&>()) {
+    if (child.is_null()) child = Json::object();
     Descend(child);
-    std::string path = name;
-    for (size_t slash; (slash = path.rfind('/')) != std::string::npos; path.resize(slash)) {
-      Json parent;
-      parent["children"][path.substr(slash + 1)] = std::move(child);
-      child = std::move(parent);
-    }
-    Merge(stepped[path], std::move(child));
+    const size_t slash = name.find('/');
+    if (slash != std::string::npos) child = FirstStep(name, std::move(child), object);
+    Merge(stepped[name.substr(0, slash)], std::move(child));
   }
   *children = std::move(stepped);
+}
+
+// What a path leads to exists already, or is plainly new: it has a template, or a place and
+// something to put there. Anything else is taken for a misspelt step.
+void CheckStep(const std::string& name, Json& child) {
+  const Json path = Take(child, onlyOnPath);
+  if (path.is_null() || child.contains("template")) return;
+  const bool isPlaced = child.contains("rect") || child.contains("transform");
+  if (isPlaced && child.size() - child.count("@") > 1) return;
+  Log::Error(path.get<std::string>() + " leads nowhere: there is no \"" + name + "\"");
 }
 
 // The values of a template's parameters in one use of it.
@@ -221,7 +246,10 @@ void Expand(Json& object, int depth) {
   }
   const auto children = object.find("children");
   if (children == object.end() || !children->is_object()) return;
-  for (Json& child : *children) Expand(child, depth + 1);
+  for (auto& [name, child] : children->get_ref<Json::object_t&>()) {
+    CheckStep(name, child);
+    Expand(child, depth + 1);
+  }
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 // - In the template's texts and keys, $code or $(code) is the value, $given(key) whether there is
 //   one, and $$ a dollar. What needs a parameter without a value is left out, and so is a mapping
 //   of which nothing remains.
-// - The child "Page/Content" is the child Content of the child Page.
+// - The child "Page/Content" is the child Content of the child Page. Its steps exist already; only
+//   the last may be new, and then has a template, or a rect or transform and more.
 // Faults are logged with their place. Only templates that contain themselves throw.
 Json ExpandTemplates(Json object);

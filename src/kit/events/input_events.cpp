@@ -85,7 +85,12 @@ void OnClickedLinkedTextEvent::OnPointerClick(const PointerEvent& event) {
 }
 
 void OnSliderReleased::SubscribeToEvents() {
-  Hear(slider->object->GetOrAdd<EventTrigger>().On(PointerEventKind::Up));
+  auto& trigger = slider->object->GetOrAdd<EventTrigger>();
+  Hear<&OnSliderReleased::OnRelease>(trigger.On(PointerEventKind::Up));
+}
+void OnSliderReleased::OnRelease() {
+  Log::Info("Released slider via code!");
+  NotifyNow();
 }
 
 void OnToggleGroupAnyONEvent::SubscribeToEvents() {

@@ -124,6 +124,9 @@ class OnSliderReleased : public MonoEvent {
 
  protected:
   void SubscribeToEvents() override;
+
+ private:
+  void OnRelease();
 };
 
 // Fires when the first toggle of a group goes on, when the last one goes off, or both.

@@ -60,6 +60,8 @@ std::shared_ptr<SoundClip> AudioUtilities::ConvertToAudioClip(const std::string&
 Task<std::shared_ptr<SoundClip>> AudioUtilities::ConvertMP3ToAudioClip(std::string mp3Data) {
   try {
     co_return SoundClip::Decode(mp3Data, SoundFormat::Mpeg);
+  } catch (const InvalidData& error) {
+    Log::Error(std::string("Error loading MP3: ") + error.what());
   } catch (const std::exception& error) {
     Log::Error(std::string("MP3 conversion error: ") + error.what());
   }

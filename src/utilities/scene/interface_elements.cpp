@@ -167,7 +167,7 @@ void UIDropDownUtilities::SetDropDownOptions(const SceneObject& object,
 
 void UIDropDownUtilities::SetToDropDownValue(AnyDropdown& dropdown, int index) {
   if (index < 0) {
-    Log::Info("could not set drop down to index: " + std::to_string(index));
+    Log::Error("could not set drop down to index: " + std::to_string(index));
     return;
   }
   dropdown.SetIndex(index);
@@ -179,7 +179,7 @@ void UIDropDownUtilities::SetToDropDownValue(const SceneObject& object, int inde
 void UIDropDownUtilities::SetToDropDownOption(AnyDropdown& dropdown, const std::string& text) {
   const auto option = std::ranges::find(dropdown.Options(), text);
   if (option == dropdown.Options().end()) {
-    Log::Info("could not set drop down to index: " + text);
+    Log::Error("could not set drop down to index: " + text);
     return;
   }
   dropdown.SetIndex(static_cast<int>(option - dropdown.Options().begin()));

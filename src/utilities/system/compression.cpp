@@ -34,8 +34,11 @@ Archive Open(const std::string& path, int flags) {
 }
 
 std::string NameBelow(const std::string& root, const std::string& file) {
-  const auto name = std::filesystem::relative(file, root).generic_string();
-  if (name.starts_with("..")) throw Error(file + " doesn't lie below " + root);
+  // By the text of the paths: a folder of the user's may be a link to another disk.
+  const auto normal = [](const std::filesystem::path& path) { return path.lexically_normal(); };
+  const auto name = normal(file).lexically_proximate(normal(root)).generic_string();
+  if (name.starts_with("../") || name.starts_with('/'))
+    throw Error(file + " doesn't lie below " + root);
   return name;
 }
 

@@ -1,9 +1,11 @@
 #pragma once
 #include <string>
 
+#include "engine/core/fields.h"
 #include "utilities/data/record.h"
 
 enum class DeviceTypeExtended { Unknown = 0, Desktop = 1, Tablet = 2, Phone = 3 };
+ENUMERATORS(DeviceTypeExtended, "Unknown", "Desktop", "Tablet", "Phone");
 enum class DeviceHardwarePerformance { low = 0, medium = 1, highend = 2 };
 
 // What servers and support mails are told about the device.

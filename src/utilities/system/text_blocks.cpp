@@ -5,9 +5,6 @@
 #include "utilities/text/pattern.h"
 #include "utilities/text/text.h"
 
-constexpr const char* fileDenoter = "FILE:";
-constexpr const char* metadataSuffix = "_metadata";
-
 std::string TextBlockUtilities::ExtractMainCategory(const std::string& text,
                                                     const std::string& mainCategory) {
   if (text.empty() || mainCategory.empty()) return text;
@@ -65,6 +62,7 @@ std::optional<TextBlockFileData> TextBlockUtilities::ExtractFileDataFromLine(
     Log::Error("No line provided");
     return std::nullopt;
   }
+  const auto [fileDenoter, metadataSuffix] = markers();
   if (!trimmed.starts_with(fileDenoter)) return std::nullopt;
   const auto colon = trimmed.find(':');
   if (colon == std::string::npos) {

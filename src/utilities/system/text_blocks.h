@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -13,6 +14,11 @@ struct TextBlockFileData {
 // Texts in sections ("=== name ===") and subsections ("-- name --"), with lines that refer to files
 // ("FILE: images/location.png"). Names match in any letter case.
 namespace TextBlockUtilities {
+
+struct Markers {
+  std::string fileDenoter = "FILE:", metadataSuffix = "_metadata";
+};
+inline std::function<Markers()> markers = [] { return Markers(); };  // the PathManager plugs in
 
 std::string ExtractMainCategory(const std::string& text, const std::string& mainCategory);
 std::string ExtractSubcategory(const std::string& text, const std::string& subCategory);

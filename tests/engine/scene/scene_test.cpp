@@ -255,9 +255,10 @@ TEST_F(SceneFiles, TemplatesTakeParametersAndKeysDescend) {
       {R"({"template": "row", "with": {"code": "LU"}, "children": {"LUName": {"with": {"size": 9}}}})",
        R"({"children": {"LUName": {"Label": {"size": 9}, "Localize": {"@": "t:2", "key": "LU_name"}},
            "Hint": {"active": false, "Price": {"text": "$5"}}}})"},
-      {R"({"children": {"A/B/C": {"template": "text"}, "D": null, "A": {"tag": "a"}, "A/E": null}})",
+      {R"({"children": {"A/B/C": {"template": "text"}, "D": null,
+           "A": {"tag": "a", "children": {"B": null}}, "A/E": {"rect": null, "Image": null}}})",
        R"({"children": {"A": {"children": {"B": {"children": {"C": {"Label": {"size": 15}}}},
-           "E": null}, "tag": "a"}, "D": null}})"}};
+           "E": {"rect": null, "Image": null}}, "tag": "a"}, "D": {}}})"}};
   const LogRecorder log;
   for (const auto& [use, expanded] : cases) {
     EXPECT_EQ(ExpandTemplates(Json::parse(use)).dump(), Json::parse(expanded).dump());
@@ -265,14 +266,20 @@ TEST_F(SceneFiles, TemplatesTakeParametersAndKeysDescend) {
   EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 
-TEST_F(SceneFiles, FaultsOfParametersNameTheirPlace) {
+TEST_F(SceneFiles, FaultsOfParametersAndPathsNameTheirPlace) {
   Write("templates/rows.json", rowTemplates);
   const std::pair<const char*, const char*> cases[] = {
       {R"({"@": "use:1", "template": "row"})", R"(use:1: "row" needs the parameter "code")"},
       {R"({"@": "use:1", "template": "heading", "with": {"kee": 1}})",
        R"(use:1: "text" has no parameter "kee")"},
       {R"({"@": "use:1", "with": {"key": 1}})", "use:1: an object without a template has no"},
-      {R"({"template": "faulty"})", R"(t:7: "faulty" declares no parameter "typo")"}};
+      {R"({"template": "faulty"})", R"(t:7: "faulty" declares no parameter "typo")"},
+      {R"({"children": {"A": null, "A/Icn": {"@": "use:2", "Icon": {"color": "accent"}}}})",
+       R"(use:2: "A/Icn" leads nowhere: there is no "Icn")"},
+      {R"({"children": {"A": null, "A/Icn": {"@": "use:2", "rect": {"width": 9}}}})",
+       R"(use:2: "A/Icn" leads nowhere)"},
+      {R"({"@": "use:1", "children": {"A": null, "A/Crd/Title": {"template": "text"}}})",
+       R"(use:1: "A/Crd/Title" leads nowhere: there is no "Crd")"}};
   for (const auto& [use, fault] : cases) {
     LogRecorder log;
     ExpandTemplates(Json::parse(use));

@@ -53,6 +53,6 @@ TEST(AudioUtilities, FadesReachTheirTargetExactly) {
 TEST(AudioUtilities, NoSoundGivesNoClip) {
   LogRecorder log;
   EXPECT_EQ(AudioUtilities::ConvertMP3ToAudioClip("no sound").Value(), nullptr);
-  EXPECT_TRUE(log.Has("MP3 conversion error: "));
+  EXPECT_TRUE(log.Has("Error loading MP3: "));
   EXPECT_EQ(AudioUtilities::ConvertToAudioClip(""), nullptr);
 }

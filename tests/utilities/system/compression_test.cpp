@@ -1,5 +1,6 @@
 #include "utilities/system/compression.h"
 
+#include <filesystem>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <zip.h>
@@ -31,6 +32,15 @@ class CompressionTest : public testing::Test {
 };
 
 }  // namespace
+
+TEST_F(CompressionTest, AFolderThatIsALinkIsPackedUnderItsOwnName) {
+  Files::Write(folder / "disk/a.json", "note");
+  Files::CreateFolders(folder / "data");
+  std::filesystem::create_directory_symlink(folder / "disk", folder / "data/notes");
+  CreateZipFromFolders({folder / "data/notes"}, zip, folder / "data");
+  DecompressZipToFolder(zip, folder / "new");
+  EXPECT_EQ(Files::ReadText(folder / "new/notes/a.json"), "note");
+}
 
 TEST_F(CompressionTest, FoldersComeBackAsTheyWere) {
   const std::string large(300'000, 'x');
