@@ -69,16 +69,17 @@ std::string Unpack(const std::string& bytes) {
     return "fileBytesError";
   }
   const TemporaryArchive archive("tempCloudData.zip");
-  Files::Write(archive.path, bytes);
-  if (!Files::Exists(archive.path)) {
-    Log::Error("ZIP file not created correctly.");
+  try {
+    Files::Write(archive.path, bytes);
+  } catch (const Error& error) {
+    Log::Error(std::string("ZIP file not created correctly. ") + error.what());
     return "zipCreationError";
   }
   Log::Debug("succesfully downloaded and stored zip file locally");
   try {
     CompressionUtilities::DecompressZipToFolder(archive.path, folders.persistent,
                                                 UserCloudStorageManager::UserFolders());
-  } catch (const InvalidData& error) {
+  } catch (const Error& error) {
     Log::Error(error.what());
     return "fileBytesError";
   }

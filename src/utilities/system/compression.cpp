@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <zip.h>
 
@@ -76,6 +77,26 @@ bool LiesInAny(const std::filesystem::path& file, const std::vector<std::string>
   });
 }
 
+using Contents = std::map<std::string, std::string>;  // by the paths of their files
+
+std::string Beside(const std::string& path) { return path + ".unpacked"; }
+
+// All are written beside their places before the first one takes its place. So a full disk or a
+// blocked path doesn't leave old and new files mixed.
+void WriteAllOrNone(const Contents& files) {
+  try {
+    for (const auto& [path, content] : files) Files::Write(Beside(path), content);
+    for (const auto& [path, content] : files) {
+      if (Files::FolderExists(path)) throw Error("can't write " + path + ": it is a folder");
+    }
+  } catch (const Error&) {
+    std::error_code ignored;
+    for (const auto& [path, content] : files) std::filesystem::remove(Beside(path), ignored);
+    throw;
+  }
+  for (const auto& [path, content] : files) std::filesystem::rename(Beside(path), path);
+}
+
 }  // namespace
 
 void CompressionUtilities::CreateZipFromFolders(const std::vector<std::string>& foldersToInclude,
@@ -101,7 +122,7 @@ void CompressionUtilities::DecompressZipToFolder(const std::string& zipFilePath,
   Log::Info("try unzip: " + zipFilePath + " to: " + outputFolder);
   const auto archive = Open(zipFilePath, ZIP_RDONLY);
   const auto count = static_cast<zip_uint64_t>(zip_get_num_entries(archive.get(), 0));
-  std::vector<std::pair<std::string, std::string>> files;
+  Contents files;
   size_t room = mostUnpackedBytes;
   for (zip_uint64_t i = 0; i < count; ++i) {
     const char* entryName = zip_get_name(archive.get(), i, 0);
@@ -117,9 +138,8 @@ void CompressionUtilities::DecompressZipToFolder(const std::string& zipFilePath,
       Log::Error("skipped " + name + " in " + zipFilePath + ": it lies in no allowed folder");
       continue;
     }
-    room -=
-        files.emplace_back(target, ReadEntry(archive.get(), i, zipFilePath, room)).second.size();
+    files[target] = ReadEntry(archive.get(), i, zipFilePath, room);
+    room -= files[target].size();
   }
-  // Only now is all of it known to be sound.
-  for (const auto& [path, content] : files) Files::Write(path, content);
+  WriteAllOrNone(files);  // only now is all of it known to be sound
 }

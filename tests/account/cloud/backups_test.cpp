@@ -81,6 +81,19 @@ TEST_F(Backups, ADamagedOrEmptyAnswerChangesNothingAndLeavesNoArchive) {
   EXPECT_EQ(restores, 0);
 }
 
+TEST_F(Backups, ARestoreThatCannotWriteOneOfItsFilesReplacesNone) {
+  mayLogErrors = true;
+  const std::string file = "data/gamestates/v1/is a file", folder = "data/gamestates/v1/is a folder";
+  for (const auto& path : {first, file, folder + "/a"}) Files::Write(Own(path), "old");
+  for (const auto& blocked : {file + "/a", folder}) {
+    Serve(Archive({{first, "new"}, {blocked, "new"}, {second, "new"}}));
+    EXPECT_THAT(Restore(), HasSubstr("Nothing on this device has changed"));
+    const auto files = Files::ListFiles(Own("data/gamestates"), Files::Depth::AllLevels);
+    EXPECT_EQ(files.size(), 3u);
+    for (const auto& path : files) EXPECT_EQ(Files::ReadBytes(path), "old") << path;
+  }
+}
+
 TEST_F(Backups, TransfersMayTakeLongAsLongAsTheyMove) {
   mayLogErrors = true;
   Files::Write(Own(first), "old");
