@@ -10,6 +10,7 @@
 #include "engine/render/painter.h"
 #include "engine/scene/scene_object.h"
 #include "engine/system/input.h"
+#include "engine/system/screen.h"
 #include "engine/text/markup.h"
 #include "engine/text/words.h"
 #include "engine/ui/canvas.h"
@@ -182,6 +183,10 @@ void AnyInputField::OnSubmit() {
   if (!isTyping_) {
     Activate();
   } else if (!multiLine) {
+    // Whoever sends with a real keyboard goes on with it, also in the popup that answers.
+    if (auto* events = EventSystem::Current(); events && !screen.keyboardIsVisible) {
+      events->Focus(*this);
+    }
     Deactivate();
     OnEntered(text_);
   }

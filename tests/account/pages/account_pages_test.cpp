@@ -102,6 +102,23 @@ TEST_F(AccountPages, TheKeyboardCannotSendAFormTwice) {
   EXPECT_TRUE(IsVisible(profile + "Save"));
 }
 
+TEST_F(AccountPages, ThePopupThatAnswersReturnTakesTheNextOneButNotTheSameOneHeld) {
+  server.SignIn(mei);
+  OpenProfile();
+  Tap(profile + "Name/Field");
+  Press(Key::Return);
+  for (int frame = 0; frame < 120; ++frame) {
+    input.keysHeld = input.keysRepeated = {Key::Return};
+    StepFrames(1);
+  }
+  input.keysHeld = input.keysRepeated = {};
+  EXPECT_TRUE(IsPopupOpen());
+  Press(Key::Return);
+  Settle();
+  EXPECT_FALSE(IsPopupOpen());
+  EXPECT_EQ(server.CallsOf("update").size(), 1u);
+}
+
 TEST_F(AccountPages, WhoeverNeedsAnAccountIsLedToItsPage) {
   const auto asking = Users().OpenLoginSignupPopup("Sign in to vote");
   Answer("Sign up/Sign in");
