@@ -17,9 +17,11 @@ class TestServer {
   struct Reply {
     int status = 200;
     std::string body;
-    double seconds = 0;  // over which the body arrives
+    double seconds = 0;    // over which the body arrives
+    std::string location;  // of a redirect
   };
-  TestServer();
+  // With a path it speaks https, and writes there the certificate that it has made for itself.
+  explicit TestServer(const std::string& certificateFile = "");
   ~TestServer();
 
   void Answer(const std::string& path, std::function<Reply(const Request&)> reply);

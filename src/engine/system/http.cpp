@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <chrono>
+#include <cstdlib>
 #include <curl/curl.h>
 #include <fmt/format.h>
 #include <ifaddrs.h>
@@ -163,6 +164,9 @@ void Exchange::Start() {
   // What was meant to travel enciphered never goes on in the clear.
   const bool isClear = call.address.starts_with("http://");
   curl_easy_setopt(transfer, CURLOPT_REDIR_PROTOCOLS_STR, isClear ? "http,https" : "https");
+  if (const char* trusted = std::getenv("SSL_CERT_FILE"); trusted && *trusted) {
+    curl_easy_setopt(transfer, CURLOPT_CAINFO, trusted);  // as other programs on the machine do
+  }
   curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(transfer, CURLOPT_MAXREDIRS, 20L);
   curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);

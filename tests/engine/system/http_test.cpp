@@ -186,3 +186,29 @@ TEST_F(HttpTest, AReplyHasALargestSize) {
   EXPECT_EQ(request.Outcome(), HttpOutcome::DataProcessingError);
   EXPECT_TRUE(request.Body().empty());
 }
+
+TEST_F(HttpTest, AnEncipheredRequestWantsAKnownCertificateAndNeverGoesOnInTheClear) {
+  const ScratchFolder folder;
+  TestServer secure(folder / "certificate.pem");
+  int callsInTheClear = 0;
+  server.Answer("/end", [&](const auto&) {
+    ++callsInTheClear;
+    return TestServer::Reply{};
+  });
+  secure.Answer("/end", [](const auto&) { return TestServer::Reply{}; });
+  secure.Answer("/on", [](const TestServer::Request& request) {
+    return TestServer::Reply{.status = 307, .location = request.body};
+  });
+  const auto followTo = [&](const TestServer& next) {
+    auto request = HttpRequest::Post(secure.Address("/on"), next.Address("/end"), "text/plain");
+    Finish(request);
+    return std::pair(request.Outcome(), request.Status());
+  };
+  EXPECT_EQ(followTo(secure), std::pair(HttpOutcome::ConnectionError, 0));
+
+  setenv("SSL_CERT_FILE", (folder / "certificate.pem").c_str(), 1);
+  EXPECT_EQ(followTo(secure), std::pair(HttpOutcome::Success, 200));
+  EXPECT_EQ(followTo(server), std::pair(HttpOutcome::ConnectionError, 307));
+  EXPECT_EQ(callsInTheClear, 0);
+  unsetenv("SSL_CERT_FILE");
+}
