@@ -8,6 +8,9 @@ namespace {
 constexpr Time accessTokenLife = 15 * minute, loginLife = 30 * day;
 constexpr Limit wrongPasswords{"wrong password", 10, hour, "tooManyAttempts"};
 constexpr Limit mails{"mail", 5, hour, "emailSendFailed"};
+// Or anybody could have the server write to any number of strangers. Resets don't count here, so
+// that nobody can keep users from them.
+constexpr Limit mailsToNewAddresses{"mail to a new address", 500, hour, "emailSendFailed"};
 constexpr size_t largestPicture = 2 * megabyte;
 
 // Links in mails
@@ -88,6 +91,12 @@ void FreeAddress(Call& call, const std::string& email) {
   call.db.Change("DELETE FROM users WHERE email = ? AND NOT activated", email);
 }
 
+// Nor to its name, once no link can activate it any more.
+void ForgetAbandonedAccounts(Call& call) {
+  call.db.Change("DELETE FROM users WHERE NOT activated AND registered <= ?",
+                 call.now - activationMail.life);
+}
+
 void SetName(Call& call, Id user, const std::string& entered) {
   const auto name = WithoutBlanks(entered);
   const size_t length = CountCharacters(name);
@@ -147,6 +156,7 @@ std::string AddPicture(Call& call, const char* part) {
 Answer UpdateProfile(Call& call) {
   const Id user = call.login.user;
   const Json wanted = call.Record("userDataJson");
+  ForgetAbandonedAccounts(call);
   SetName(call, user, TextIn(wanted, "username", 1000));
   const auto newsletter = wanted.find("subscribedToNewsletter");
   call.db.Change("UPDATE users SET newsletter = ?, updated = ? WHERE id = ?",
@@ -167,7 +177,9 @@ Answer Register(Call& call) {
   if (!IsLongEnough(password)) throw Refusal{"invalidPassword"};
   const auto hash = HashOf(call, password);
   if (OwnerOf(call, email)) throw Refusal{"emailAlreadyExists"};
+  call.Spend(mailsToNewAddresses, "");
   FreeAddress(call, email);
+  ForgetAbandonedAccounts(call);
   call.db.Change(
       "INSERT INTO users (email, password, newsletter, registered, updated) "
       "VALUES (?1, ?2, ?3, ?4, ?4)",
@@ -181,6 +193,7 @@ Answer Register(Call& call) {
 Answer UpdateEmail(Call& call) {
   const auto email = ReadAddress(call, "pendingEmail");
   if (OwnerOf(call, email)) throw Refusal{"emailAlreadyExists"};
+  call.Spend(mailsToNewAddresses, "");
   SendLink(call, newAddressMail, call.login.user, email);
   return {};
 }

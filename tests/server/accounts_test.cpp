@@ -77,6 +77,27 @@ TEST_F(Accounts, RegisteringAgainReplacesAnAccountThatWasNotActivated) {
   EXPECT_EQ(TryLogin("ann@example.org"), "ok");
 }
 
+TEST_F(Accounts, AnAccountThatIsNeverActivatedKeepsItsNameForADay) {
+  Post("register", {{"email", "nobody@example.org"}, {"password", password}, {"username", "Ann"}});
+  now += days - 1;
+  const User ann = NewUser("ann@example.org");
+  EXPECT_EQ(Update(ann, {{"username", "Ann"}}).key, "usernameAlreadyExists");
+  now += 1;
+  EXPECT_EQ(Update(ann, {{"username", "Ann"}}).key, "ok");
+  EXPECT_EQ(TryLogin("nobody@example.org"), "userNotFound");
+}
+
+TEST_F(Accounts, MailsToNewAddressesAreLimitedAllTogetherButResetsGoOn) {
+  const User ann = NewUser("ann@example.org");
+  int sent = 1;
+  while (sent < 600 && Register(std::to_string(sent) + "@example.org") == "ok") ++sent;
+  EXPECT_EQ(sent, 500);
+  EXPECT_EQ(Post("updateEmail", {{"pendingEmail", "bob@example.org"}}, ann).key, "emailSendFailed");
+  EXPECT_EQ(Post("initiatePasswordReset", {{"email", "ann@example.org"}}).key, "ok");
+  now += hours;
+  EXPECT_EQ(Register("bob@example.org"), "ok");
+}
+
 TEST_F(Accounts, LinksExpireAndOpenOnlyTheirOwnPage) {
   Register("ann@example.org");
   const auto link = LastLink();
