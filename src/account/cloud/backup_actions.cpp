@@ -21,9 +21,13 @@ void EditCloudDataItem::EditCloudData(UserCloudData cloudData) {
   });
 }
 
-Task<> EditCloudDataItem::Callback(std::string ouput) const {
-  if (co_await UserManager::Get().EditCloudDataItem(userCloudData.id, ouput)) {
+Task<> EditCloudDataItem::Callback(std::string ouput) {
+  UserCloudData wanted = userCloudData;
+  wanted.title = std::move(ouput);
+  if (co_await UserManager::Get().EditCloudDataItem(wanted.id, wanted.title)) {
     Announce(succesEditingQuickNotification.Value());
+  } else if (IsAlive() && UserManager::Get().IsUserLoggedIn()) {
+    EditCloudData(std::move(wanted));  // what was typed isn't lost
   }
 }
 

@@ -18,7 +18,7 @@ class EditCloudDataItem : public Component {
   UserCloudData userCloudData;  // the one that gets a new title
 
   void EditCloudData(UserCloudData cloudData);
-  Task<> Callback(std::string ouput) const;
+  Task<> Callback(std::string ouput);
   void OnCreate() override;
 };
 

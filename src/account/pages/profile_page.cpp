@@ -7,13 +7,14 @@
 #include "interface/popups/questions.h"
 #include "utilities/media/screen.h"
 #include "utilities/scene/interface_elements.h"
+#include "utilities/text/translation.h"
 
 using UILabelUtilities::SetLabelText;
 using UILabelUtilities::SetTypedText;
 
 namespace {
 
-std::string DayOf(DateTime date) { return FormatDate(date, "d MMM, yyyy"); }
+std::string DayOf(DateTime date) { return FormatDate(date, Translate("profileDatePattern")); }
 std::string TextIfSet(const LocalizeableStringValue& text) { return text ? text.Value() : ""; }
 
 void DropCachedAvatar(const std::string& path) {
