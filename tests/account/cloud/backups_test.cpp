@@ -83,7 +83,8 @@ TEST_F(Backups, ADamagedOrEmptyAnswerChangesNothingAndLeavesNoArchive) {
 
 TEST_F(Backups, ARestoreThatCannotWriteOneOfItsFilesReplacesNone) {
   mayLogErrors = true;
-  const std::string file = "data/gamestates/v1/is a file", folder = "data/gamestates/v1/is a folder";
+  const std::string file = "data/gamestates/v1/is a file",
+                    folder = "data/gamestates/v1/is a folder";
   for (const auto& path : {first, file, folder + "/a"}) Files::Write(Own(path), "old");
   for (const auto& blocked : {file + "/a", folder}) {
     Serve(Archive({{first, "new"}, {blocked, "new"}, {second, "new"}}));
