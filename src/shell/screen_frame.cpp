@@ -152,7 +152,10 @@ void ScreenFrame::ArrangePortrait() {
   const float below = std::max(0.f, sheet - corner);  // it goes on behind the round corners
   // What stands at the edges of a view leaves room for the bars, but shrinks with the view.
   const float lacking = std::max(0.f, barShare * (viewForBars - (top - below)));
-  ShowView({0, below, width, window_.y - below}, lacking * (1 - enlarged->Share()));
+  // The options stand above those corners, and the selected point midway between them and the top
+  // bar.
+  const Vec2 bars(lacking + corner * Out(selectionOptions), lacking);
+  ShowView({0, below, width, window_.y - below}, bars * (1 - enlarged->Share()));
 }
 
 // The panel comes from the left.
@@ -171,7 +174,9 @@ void ScreenFrame::ArrangeLandscape() {
   PlaceSideMenu(menu);
   const float left = std::max(edge, menu * sideMenu.out->Share());
   PlaceWideBars(left);
-  ShowView({left, 0, window_.x - left, window_.y}, 0);
+  // In a low window a model stands above the bar of its viewer.
+  const float lacking = std::max(0.f, barShare * (viewForBars - window_.y));
+  ShowView({left, 0, window_.x - left, window_.y}, {lacking * fullScreen->Share(), 0});
 }
 
 // While the panel is closed, its head is a card of its own. It changes over when the panel is half
@@ -197,7 +202,7 @@ void ScreenFrame::PlaceSideHandle(float edge) const {
   const bool isClosed = edge <= 0;
   Show(sideHandle, Out(selectionBar) > 0);
   sideGrip->SetActive(isClosed);
-  Place(*sideHandle, isClosed ? Rect{covered_.x - (1 - Out(selectionBar)) * gripWidth,
+  Place(*sideHandle, isClosed ? Rect{Interpolate(-gripWidth, covered_.x, Out(selectionBar)),
                                      (window_.y - gripTabHeight) / 2,
                                      gripWidth + handleWidth - handleInside, gripTabHeight}
                               : Rect{edge - handleInside, 0, handleWidth, window_.y});
@@ -269,12 +274,13 @@ void ScreenFrame::PlaceSideMenu(float width) const {
   Place(*sideMenu.rect, {(sideMenu.out->Share() - 1) * width, 0, width, window_.y});
 }
 
-void ScreenFrame::ShowView(const Rect& view, float bars) const {
+void ScreenFrame::ShowView(const Rect& view, Vec2 bars) const {
   camera->cam->viewport =
       Rect{view.x / window_.x, view.y / window_.y, view.width / window_.x, view.height / window_.y};
   const Vec4 inside = glm::max(covered_, coveredByMode) -
                       Vec4(view.x, view.y, window_.x - view.Right(), window_.y - view.Top());
-  camera->covered = (glm::max(inside, Vec4(0)) + Vec4(0, bars, 0, bars)) / Vec4(window_, window_);
+  camera->covered =
+      (glm::max(inside, Vec4(0)) + Vec4(0, bars.x, 0, bars.y)) / Vec4(window_, window_);
 }
 
 void SideMenuFrame::OnRectChanged() {

@@ -37,7 +37,7 @@ class ScreenFrame : public Component {
   FIELDS(Component, topBar, visibilityBar, selectionOptions, selectionBar, viewPill,
          goneWhenEnlarged, panel, pages, surface, card, opened, enlarged, present, opener,
          sheetHandle, sideHandle, sideGrip, resizedPart, partAtLevel1, partAtLevel2, sideMenu,
-         camera, modes)
+         camera, modes, fullScreen)
 
   struct Bar {
     Ref<RectTransform> rect;
@@ -67,6 +67,7 @@ class ScreenFrame : public Component {
   Ref<CamNavigation> camera;  // its camera draws into what they leave of the window
 
   std::vector<Ref<TweenShare>> modes;  // that take the screen over: the view pill leaves
+  Ref<TweenShare> fullScreen;          // one of them
   Vec4 coveredByMode{0};               // left, bottom, right, top: the camera aims between
 
   void OnLateFrame() override;
@@ -85,7 +86,7 @@ class ScreenFrame : public Component {
   void PlaceViewPill(Vec2 upperRight, bool liesFlat) const;
   void ShowOptionWords(float room) const;  // beside their icons, if they fit
   void PlaceSideMenu(float width) const;
-  void ShowView(const Rect& view, float bars) const;  // how far they reach into it
+  void ShowView(const Rect& view, Vec2 bars) const;  // how far they reach in, below and above
 
   Vec2 window_{0};
   Vec4 covered_{0};  // by the device: left, bottom, right, top

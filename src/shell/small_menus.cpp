@@ -17,6 +17,8 @@ void MenuLayer::Close() {
 
 void MenuLayer::OnLateFrame() {
   constexpr float margin = 12, gap = 8, leastHeight = 300;
+  // Undo can take away the bar that it belongs to.
+  if (beside && !beside->object->IsActive()) return Close();
   const RectTransform& window = *object->GetRect();
   const Vec4 covered = UnsafeMargins(Canvas::Of(*object)) + margin;
   Vec2 low(covered.x, covered.y), high = window.Size() - Vec2(covered.z, covered.w);

@@ -154,12 +154,12 @@ TEST_F(RunningApp, PopupsTellOfFailuresButNotOfCancellations) {
 
 TEST_F(RunningApp, TheCameraLeavesOutALayerAndTakesItBack) {
   auto& setter = SceneObject::Create("Setter").Add<SetCameraRenderLayer>();
-  setter.layerToModify = 1 << 5;
+  setter.layerToModify = 1;
   const uint32_t before = Camera::Main()->layers;
   setter.RemoveLayer();
-  EXPECT_EQ(Camera::Main()->layers.Get(), before & ~32u);
+  EXPECT_EQ(Camera::Main()->layers.Get(), before & ~1u);
   setter.AddLayer();
-  EXPECT_EQ(Camera::Main()->layers.Get(), before | 32u);
+  EXPECT_EQ(Camera::Main()->layers.Get(), before);
 }
 
 TEST_F(Handlers, PointersWithMetadataGetElements) {

@@ -8,6 +8,7 @@
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
+#include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "kit/classes.h"
 #include "localization/classes.h"
@@ -204,4 +205,35 @@ TEST_F(Localization, WhatDiffersByLanguageHasAnItemForEach) {
   EXPECT_EQ(address.GetLocalizedValue(), "https://en/index.txt");
   Load("German(de)");
   EXPECT_EQ(path.GetPath() + address.GetLocalizedValue(), "");
+}
+
+TEST_F(Localization, PicturesAndTextsOfSceneDataFollowTheLanguage) {
+  auto& isReady = Add<ifLocalizationManagerInitialized>();
+  const Counter starts(Add<OnInitializedLocalizationManager>().Notify());
+  Texture english(1, 1), german(1, 1);
+  Texture2DLocalizer flags;
+  flags.languages = manager->availableLanguages;
+  flags.localizedItems = {&english, &german};
+  auto& picture = Add<RawImage>();
+  auto& localizer = picture.object->Add<LocalizeImageWithTexture>();
+  localizer.UI_image.typeLocalizer = &flags;
+  auto& localized = Add<OnLocalizedUI>();
+  localized.uiLocalizer = &localizer;
+  Enable(localized);
+  auto& label = Add<Label>();
+  auto& setter = Add<LocalizeLabelSetable>();
+  setter.localizeValue = TextOfKey("close");
+  setter.label = label.object;
+  setter.triggerEvent = &localized;
+  Enable(setter);
+
+  EXPECT_FALSE(isReady.GetConditionalState());
+  Start();
+  EXPECT_TRUE(isReady.GetConditionalState());
+  EXPECT_EQ(picture.GetTexture(), &english);
+  Load("German(de)");
+  EXPECT_EQ(picture.GetTexture(), &german);
+  world.StepEndOfFrame();
+  EXPECT_EQ(label.Text(), "Schließen");
+  EXPECT_EQ(starts.count, 1);
 }

@@ -186,3 +186,27 @@ TEST_F(Settings, ALanguageThatTheServerCannotGiveWaitsForTheNextStart) {
   EXPECT_EQ(language.currentLanguage, "English(en)");
   EXPECT_EQ(Preferences::GetText("user_set_language"), "German(de)");
 }
+
+TEST_F(Settings, SceneDataSetsOneAndHearsOfIt) {
+  auto& scale = Add<DynamicGUIScale>();
+  auto& large = AddSetting<SetUISizeSetting>();
+  large.UISizeMultiplier = 0.8f;
+  auto& isLarge = Add<IfSettingIsActive>();
+  isLarge.settingToCheck = &large;
+  auto& setter = Add<SetAndSaveSetting>();
+  setter.setting = &large;
+  auto &seen = Add<OnUISizeChanges>(), &hidden = Add<OnUISizeChanges>();
+  const Counter changes(Add<OnSettingsChangedEvent>().Notify());
+  const Counter sizes(seen.Notify()), missedSizes(hidden.Notify());
+  hidden.SetEnabled(false);
+
+  EXPECT_FALSE(isLarge.GetConditionalState());
+  setter.OnEventTriggered();
+  EXPECT_TRUE(isLarge.GetConditionalState());
+  EXPECT_EQ(scale.multiplier, 0.8f);
+  EXPECT_EQ(changes.count, 1);
+  Enable(seen);
+  Enable(hidden);
+  EXPECT_EQ(sizes.count, 1);
+  EXPECT_EQ(missedSizes.count, 1);
+}

@@ -481,10 +481,10 @@ CamNavigationSettings CamNavigation::GetCurrentCamSettings() const {
 
 void CamNavigation::SetCamSettings(const CamNavigationSettings* settings, bool autolocate) {
   if (!settings || autolocate) return;
+  SwitchCamMode(settings->camMode);  // first, since it converts the distance and rounds the angles
   targetDistance = settings->targetDistance;
   targetRotation = settings->camRototation;
   targetPosition = settings->targetPos;
-  SwitchCamMode(settings->camMode);
 }
 
 bool CamNavigation::IsVisibleOnScreen(Vec3 worldPosition) const {

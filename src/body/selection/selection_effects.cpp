@@ -6,8 +6,9 @@ void MaterialHighlight::Tween(Component& component, SelectionObject& part,
                               const std::string& property, bool in, bool atOnce) {
   component.StopRoutine(std::exchange(running_, nullptr));
   if (!part.objRenderer) return;
-  const Color to = in ? part.selectionColor.Get() : originalColor_;
-  const auto show = [renderer = part.objRenderer, property](const Color& color) {
+  const Tint to =
+      in ? part.selectionColor : Tint(originalColor_);  // it goes on following the theme
+  const auto show = [renderer = part.objRenderer, property](const Tint& color) {
     if (renderer) renderer->OwnMaterial().SetColor(property, color);
   };
   arrive_ = [show, to] { show(to); };
@@ -16,7 +17,7 @@ void MaterialHighlight::Tween(Component& component, SelectionObject& part,
   const Color from = part.objRenderer->GetMaterial()->GetColor(property);
   const auto step = [this, show, from, to](const float& share) {
     if (share >= 1) return Arrive();
-    show(Interpolate(from, to, share));
+    show(Interpolate(from, to.Get(), share));
   };
   running_ =
       component.StartRoutine(Tweener<float>::Tween(0, 1, speed.Value(), curve.Value(), step));

@@ -38,6 +38,20 @@ void Hide(const Items& items) {
   }
 }
 
+// Selects a part, shows it and flies there, as one step.
+void JumpTo(SelectionObject& part) {
+  const auto list = std::make_shared<CommandList>();
+  SelectionCategory* category = part.GetMainSelectionCategory();
+  if (category && std::ranges::count(category->currentTagsActive, part.visibilityTag) == 0) {
+    list->AddCommand(std::make_shared<SetVisibilityTagCommand>(category, part.visibilityTag));
+  }
+  list->AddCommand(CommandsToSelect(part));
+  list->AddCommand(std::make_shared<SetToCamNavigationDataCommand>(
+      AutoLocate_Manager::GetCamNavigationDataForCurrentState(), part.camNavigationData,
+      flightSeconds, false));
+  RunCommand(list, true);
+}
+
 }  // namespace
 
 void QuickNavigationItemBase::OnClick() {
@@ -50,19 +64,6 @@ void QuickNavigationItemBase::AutoScroll(bool hardSet) {
   if (!centerOnChildItem) return;
   const RectTransform* place = object->GetRect();
   hardSet ? centerOnChildItem->HardSetCenterOnItem(place) : centerOnChildItem->CenterOnItem(place);
-}
-
-void QuickNavigationItemBase::JumpTo(SelectionObject& part) {
-  const auto list = std::make_shared<CommandList>();
-  SelectionCategory* category = part.GetMainSelectionCategory();
-  if (category && std::ranges::count(category->currentTagsActive, part.visibilityTag) == 0) {
-    list->AddCommand(std::make_shared<SetVisibilityTagCommand>(category, part.visibilityTag));
-  }
-  list->AddCommand(CommandsToSelect(part));
-  list->AddCommand(std::make_shared<SetToCamNavigationDataCommand>(
-      AutoLocate_Manager::GetCamNavigationDataForCurrentState(), part.camNavigationData,
-      flightSeconds, false));
-  RunCommand(list, true);
 }
 
 void QuickNavigationItemSelectionCategory::Setup(SelectionCategory* selectionCategory) {
@@ -239,5 +240,8 @@ void SelectNextPreviousSelectionObject::Select(int step) {
   const auto count = static_cast<int>(parts.size());
   const auto here = std::ranges::find(parts, selected, &Ref<SelectionObject>::Get);
   const int next = here == parts.end() ? 0 : static_cast<int>(here - parts.begin()) + step;
-  if (count > 0) parts[static_cast<size_t>((next + count) % count)]->SingleTabbed();
+  if (count == 0 || appState.quizIsRunning) return;
+  SelectionObject& part = *parts[static_cast<size_t>((next + count) % count)];
+  // From a meridian's line the step may lead to points that are switched off.
+  part.isActivated ? part.SingleTabbed() : JumpTo(part);
 }

@@ -34,10 +34,6 @@ class QuickNavigationItemBase : public Component,
   void OnSubmit() override {
     if (button->IsInteractable()) OnClick();
   }
-
- protected:
-  // Selects a part, shows it and flies there, as one step.
-  static void JumpTo(SelectionObject& part);
 };
 
 class QuickNavigationItemSelectionCategory : public QuickNavigationItemBase {

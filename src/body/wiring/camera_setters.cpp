@@ -26,6 +26,12 @@ void TurnCameraAround::Set() {
   FlyTo(view, autoLocateTime);
 }
 
+std::string RenderLayers::NameOf(int layer) {
+  const auto* layers = Assets::Find<RenderLayers>("value:renderLayers");
+  const auto index = static_cast<size_t>(layer);
+  return layers && index < layers->names.size() ? layers->names[index] : "";
+}
+
 void SetCameraRenderLayer::OnEnable() {
   if (AddEvent) ListenWhileEnabled<&SetCameraRenderLayer::AddLayer>(AddEvent->Notify());
   if (RemoveEvent) ListenWhileEnabled<&SetCameraRenderLayer::RemoveLayer>(RemoveEvent->Notify());
@@ -33,14 +39,22 @@ void SetCameraRenderLayer::OnEnable() {
 
 int SetCameraRenderLayer::GetLayerIndex(uint32_t layerMask) {
   const int index = layerMask == 0 ? -1 : static_cast<int>(std::nearbyint(std::log2(layerMask)));
-  if (index >= 0 && index < layerCount) return index;
-  Log::Error("Invalid layer. Ensure your layer is set correctly.");
-  return -1;
+  if (index < 0 || index >= layerCount) {
+    Log::Error("Invalid layer. Ensure your layer is set correctly.");
+    return -1;
+  }
+  Log::Debug("layerNumber: " + std::to_string(index));
+  return index;
 }
 
 bool SetCameraRenderLayer::LayerIndexIsValid(int layerIndex) {
-  if (layerIndex >= 0 && layerIndex < layerCount) return true;
-  Log::Error("Layer index is out of bounds. It must be between 0 and 31.");
+  if (layerIndex < 0 || layerIndex >= layerCount) {
+    Log::Error("Layer index is out of bounds. It must be between 0 and 31.");
+    return false;
+  }
+  if (!RenderLayers::NameOf(layerIndex).empty()) return true;
+  Log::Error("No layer found at index " + std::to_string(layerIndex) +
+             ". Check your project's layer settings.");
   return false;
 }
 

@@ -41,6 +41,16 @@ class CamNavigationCommand : public ICommand {
   CamNavigationSettings settings_, formerSettings_;
 };
 
+// The names of the layers that objects can stand on, by their numbers. It is found as
+// "value:renderLayers".
+class RenderLayers : public Asset {
+ public:
+  FIELDS(Asset, names)
+  std::vector<std::string> names;
+
+  static std::string NameOf(int layer);  // empty for one that the app doesn't use
+};
+
 // Shows and hides the objects of one layer.
 class SetCameraRenderLayer : public Component {
  public:
@@ -51,8 +61,8 @@ class SetCameraRenderLayer : public Component {
 
   void AddLayer() { ShowLayer(true); }
   void RemoveLayer() { ShowLayer(false); }
-  static int GetLayerIndex(uint32_t layerMask);  // -1, with an error, if there is none
-  static bool LayerIndexIsValid(int layerIndex);
+  static int GetLayerIndex(uint32_t layerMask);   // -1, with an error, if there is none
+  static bool LayerIndexIsValid(int layerIndex);  // it has a name
 
   void OnEnable() override;
 

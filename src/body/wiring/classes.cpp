@@ -65,6 +65,7 @@ void AddBodyWiringClasses() {
   CLASS(OnUnsetSelectionOptionEvent);
   CLASS(OnVisibilityLayerDown);
   CLASS(OnVisibilityLayerUp);
+  CLASS(RenderLayers);
   CLASS(ResetSelectionObjectListState);
   CLASS(RotateCamara_DevOptions);
   CLASS(SelectSelectionObjectWithEvent);

@@ -47,7 +47,7 @@ void SetupImageFilePointerDataOnUI::Setup(ImageFilePointer pointer) {
   pointer ? Show(*pointer) : Log::Warning("no data gotten to setup..");
   Notify(onSetupFinished);
   if (!invokeAfterSetup) return;
-  Log::Debug("sutup done!, invoke, active: ");
+  Log::Info("sutup done!, invoke, active: ");
   invokeAfterSetup->InvokeNow();
 }
 

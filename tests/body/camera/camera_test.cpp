@@ -2,6 +2,7 @@
 #include <glm/geometric.hpp>
 #include <limits>
 
+#include "body/wiring/camera_setters.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "tests/body/camera/camera_scene.h"
@@ -392,4 +393,52 @@ TEST_F(CameraHands, LimitsThatAreCrossedLeaveTheLowerOne) {
   flights->AutoNavigateCamHardSet(shinView);
   Frames(0.2);
   EXPECT_FLOAT_EQ(navigation->targetDistance, navigation->minZoom);
+}
+
+TEST_F(CameraViews, KeptSettingsComeBackExactlyAcrossBothModes) {
+  const CamNavigationSettings deep = navigation->GetCurrentCamSettings();
+  const CamNavigationSettings flat{shin, {0, 90, 0}, 40, 40, 20, CamMode::TwoDimension};
+  CamNavigationCommand command(navigation, flat);
+  command.Do();
+  Frames(1);
+  EXPECT_TRUE(navigation->cam->isOrthographic);
+  EXPECT_FALSE(navigation->GetCurrentCamSettings().IsDifferentFrom(&flat));
+  EXPECT_TRUE(navigation->GetCurrentCamSettings().IsDifferentFrom(&deep));
+  command.Undo();
+  Frames(1);
+  EXPECT_FALSE(navigation->cam->isOrthographic);
+  EXPECT_FALSE(navigation->GetCurrentCamSettings().IsDifferentFrom(&deep));
+}
+
+TEST_F(CameraViews, OnlyLayersWithANameAreSwitched) {
+  Assets::Find<RenderLayers>("value:renderLayers")->names = {"Default", "", "Organs"};
+  auto& setter = Add<SetCameraRenderLayer>();
+  setter.AddEvent = &Add<PlainEvent>();
+  setter.RemoveEvent = &Add<PlainEvent>();
+  Enable(setter);
+  struct Case {
+    uint32_t mask, hidden;
+    const char* complaint;
+  };
+  for (const Case& each :
+       {Case{4, 4, nullptr}, Case{2, 0, "No layer found at index 1"},
+        Case{512, 0, "No layer found at index 9"}, Case{0, 0, "Invalid layer"}}) {
+    const LogRecorder log;
+    setter.layerToModify = each.mask;
+    setter.RemoveEvent->NotifyNow();
+    EXPECT_EQ(navigation->cam->layers.Get(), ~each.hidden);
+    setter.AddEvent->NotifyNow();
+    EXPECT_EQ(navigation->cam->layers.Get(), ~0u);
+    EXPECT_TRUE(each.complaint ? log.Has(each.complaint) : log.Count(LogLevel::Error) == 0);
+  }
+}
+
+TEST_F(CameraFlights, ACurvedTurntableMakesOneTurnInItsTime) {
+  flights->progressCurve = AnimationCurve{{{0, 0}, {1, 1}}};
+  flights->StartRampRotatingAroundFocusPoint(2);
+  Frames(1);
+  EXPECT_NEAR(navigation->targetRotation.y, 180, 10);
+  flights->StopRampRotatingAroundFocusPoint();
+  Frames(0.5);
+  EXPECT_NEAR(navigation->targetRotation.y, 180, 10);
 }

@@ -74,8 +74,10 @@ TEST_F(LabelCloud, FacesTheViewerWithTheNearestOnTop) {
   const Transform& panel = near->tagBehaviour->object->GetTransform();
   EXPECT_GT(glm::dot(panel.Forward(), navigation->cam->object->GetTransform().Forward()), 0.9999f);
 
+  const Counter changes(Add<OnTagManagerTagChanges>().Notify());
   cloud->object->SetActive(false);
-  EXPECT_TRUE(TagManager::allActiveTags.empty());
+  EXPECT_EQ(changes.count, 1);
+  EXPECT_FALSE(Add<IfTagsInScene>().GetConditionalState());
 }
 
 TEST_F(LabelCloud, LinesLeadFromTheAnchorsToPanelsThatSlideOut) {
@@ -123,4 +125,29 @@ TEST_F(Animations, ATextureMovesInATurn) {
   flow.Play();
   Step(6);
   EXPECT_NEAR(surface.GetTextureOffset("_MainTex").x, -0.4f, 1e-4f);
+}
+
+TEST_F(Animations, ListenersReachOnePieceOrTheGroupsOfAnId) {
+  const Counter changes(Add<OnAnimateablesInSceneChanges>().Notify());
+  auto& group = Add<AnimationManager>();
+  auto& animator = Add<Animator>(group.object.Get());
+  auto& piece = animator.object->Add<AnimatorSpeedAnimateable>();
+  group.id = "heart";
+  group.animateablesParent = group.object;
+  group.startPlayState = false;
+  Enable(group);
+  EXPECT_EQ(changes.count, 3);
+  EXPECT_EQ(animator.speed, 0);
+  auto& play = Add<PlayAnimationManagersWithID>();
+  for (const std::string id : {"lung", "heart"}) {
+    play.id = id;
+    play.OnEventTriggered();
+    EXPECT_EQ(animator.speed, id == "heart" ? 1 : 0);
+  }
+  auto& pause = Add<PauseAnimateable>();
+  pause.animateable = &piece;
+  pause.OnEventTriggered();
+  EXPECT_EQ(animator.speed, 0);
+  AnimationManager::PlayAllActiveAnimateablesInScene();
+  EXPECT_EQ(animator.speed, 1);
 }

@@ -109,3 +109,11 @@ TEST_F(BodyScene, PassesSoftlyIntoEachLook) {
   StepFor(0.1);
   EXPECT_FALSE(pictureChanged);
 }
+
+TEST_F(BodyScene, TheRingOfTheSelectedPointFollowsTheTheme) {
+  SelectionObject& part = Part("ST_36_L_");
+  SelectionManager::Get().Select(&part);
+  StepFor(1);
+  Assets::Find<ColorAsset>("value:sel")->color = black;
+  EXPECT_EQ(part.objRenderer->GetMaterial()->GetColor("_highlight"), black);
+}

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "body/selection/category_commands.h"
 #include "body/wiring/category_events.h"
 #include "body/wiring/region_events.h"
 #include "content/transfer/shipped_files.h"
@@ -78,13 +79,27 @@ TEST_F(SelectionScene, ShowsOneRegionAndGoesBackToAll) {
   auto& isolate = Add<SetBodyPart>();
   isolate.bodypartCategoryReference = &Add<BodypartCategoryReference>();
   isolate.bodypartCategoryReference->bodypartCategory = &leg;
+  const auto ofArm = [&](auto& it) {
+    it.bodypartCategoryReference = &Add<BodypartCategoryReference>();
+    it.bodypartCategoryReference->bodypartCategory = &arm;
+  };
+  const std::vector<MonoConditional*> questions = {&Add<IfAnyBodyPartCategoryDeactivated>(),
+                                                   &Wire<ifBodyPartActivated>(ofArm),
+                                                   &Wire<ifBodypartDeactivated>(ofArm)};
+  Note("on", Add<OnAnyBodypartActivated>());
+  Note("off", Add<OnAnyBodypartDeActivated>());
+  EXPECT_EQ(Answers(questions), "010");
   isolate.Isolate();
+  EXPECT_EQ(Answers(questions), "101");
+  EXPECT_EQ(Noted(), "off off on ");
   EXPECT_TRUE(onLeg.object->IsActive());
   EXPECT_FALSE(onArm.object->IsActive() || selection.GotSelection());
   EXPECT_TRUE(selection.previousSelection.empty());
   Undo();
   EXPECT_TRUE(onArm.object->IsActive() && onArm.isSelected);
   EXPECT_TRUE(regions.ActivateAllBodypartsCommand()->GetCommands().empty());
+  isolate.Locate();
+  EXPECT_TRUE(onArm.object->IsActive() && !onArm.isSelected);
 }
 
 TEST_F(SelectionScene, NamesReferencesInThePresentLanguageAndColours) {
@@ -123,4 +138,172 @@ TEST_F(SelectionScene, NamesReferencesInThePresentLanguageAndColours) {
   EXPECT_THAT(reference.GetDisplayName(), testing::HasSubstr("<b>Ma 36</b>"));
   EXPECT_THAT(reference.GetDisplayName(), testing::HasSubstr("<color=#FFFFFF>"));
   ResetSystem();
+}
+
+namespace {
+
+// Two categories of two layers each, in a list of the interface.
+struct LayeredCategories : SelectionScene {
+  void SetUp() override {
+    SceneObject& menu = SceneObject::Create("Menu");
+    for (const std::string name : {"bones", "muscles"}) {
+      auto& category = AddAsset<SelectionCategory>(name);
+      category.shortName = TextOfKey(name);
+      category.longName = TextOfKey("all " + name);
+      for (const int level : {1, 2}) {
+        auto& part = AddPart(name + std::to_string(level), &category);
+        part.activateType = ActivateType::levelBased;
+        part.visibilityLevel = level;
+        Equip(part);
+      }
+      reference = &Add<SelectionCategoryReference>(&menu);
+      reference->selectionCategory = muscles = &category;
+    }
+    list = &menu.Add<SelectionCategoryReferenceList>();
+    Start();
+  }
+  template <class T>
+  T& OfMuscles() {
+    return Wire<T>([this](T& it) { it.selectionCategoryReference = reference; });
+  }
+  template <class T>
+  T& OfAll() {
+    return Wire<T>([this](T& it) { it.selectionCategorySelectionList = list; });
+  }
+  SelectionObject& Part(const std::string& name) const {
+    return *selection.GetSelectionObjectFromIdentifier(name);
+  }
+  void ShowOptions(bool state) {
+    auto& setter = OfMuscles<SetSelectionCategorySelectionShowOptionsState>();
+    setter.stateToSet = state;
+    setter.OnEventTriggered();
+  }
+
+  SelectionCategory* muscles = nullptr;
+  SelectionCategoryReference* reference = nullptr;  // to that one
+  SelectionCategoryReferenceList* list = nullptr;
+};
+
+}  // namespace
+
+TEST_F(LayeredCategories, EachEventTellsOfItsOwnChange) {
+  Note("resetable", OfMuscles<OnBecameResetable>());
+  Note("reset", OfMuscles<OnBecameUnResetable>());
+  Note("coloured", OfMuscles<OnColorizationActivated>());
+  Note("plain", OfMuscles<OnColorizationDeactivated>());
+  Note("up", OfMuscles<OnVisibilityLayerUp>());
+  Note("down", OfMuscles<OnVisibilityLayerDown>());
+  Note("list-up", OfAll<OnAnyLayerUpSelectionCategorySelectionList>());
+  Note("list-down", OfAll<OnAnyLayerDownSelectionCategorySelectionList>());
+  Note("list-open", OfAll<OnAnyOptionsPanelOpenSelectionCategorySelectionList>());
+  Note("list-colour", OfAll<OnAnyColorizationChangesSelectionCategorySelectionList>());
+  Note("any-up", Add<OnAnySelectionCategoryLayerUp>());
+  Note("any-down", Add<OnAnySelectionCategoryLayerDown>());
+  auto& closed = OfMuscles<OnShowHideOptionsSelectionCategory>();
+  closed.onHidden = true;
+  Note("closed", closed);
+  Note("empty", Wire<OnSelectionCategoryVisibilityChanges>([this](auto& it) {
+         it.selectionCategory = muscles;
+         it.selectionCategoryVisibilityChangeType =
+             SelectionCategoryVisibilityChangeType::ifInActive;
+       }));
+
+  RunCommand(std::make_shared<SetVisibilityLayerCommand>(muscles, 1), true);
+  EXPECT_EQ(Noted(), "any-up ");
+  OfMuscles<SetSelectionCategoryColorization>().Set();
+  Undo();
+  EXPECT_EQ(Noted(), "list-colour coloured list-colour plain ");
+  selection.SetSelectionOption(&Part("muscles1"), "hide");
+  OfMuscles<ResetSelectionObjectListState>().Set();
+  EXPECT_EQ(Noted(), "resetable reset ");
+  ShowOptions(true);
+  ShowOptions(false);
+  EXPECT_EQ(Noted(), "list-open closed ");
+  muscles->SetActiveStateLevelBased(0);
+  OnGameStateLoaded();
+  EXPECT_EQ(Noted(), "any-down empty empty ");
+
+  SetSearchedSelectionCategoryVisibilityLevelCommand search(muscles, 2, &Part("muscles2"));
+  search.Do();
+  EXPECT_EQ(Noted(), "list-up up resetable ");
+  EXPECT_TRUE(Part("muscles2").IsVisible() && !Part("muscles1").IsVisible());
+  search.Undo();
+  EXPECT_EQ(Noted(), "list-down down reset ");
+  EXPECT_FALSE(muscles->IsAnyAssociatedSelObjActivated() || muscles->IsResetable());
+}
+
+TEST_F(LayeredCategories, QuestionsAndTextsFollowTheCategory) {
+  const std::vector<MonoConditional*> questions = {
+      &Add<ifAllSelectionCategoriesAtBottomLayer>(),
+      &Wire<CurrentVisibilityLayerConditional>([this](auto& it) {
+        it.selectionCategorySelection = reference;
+        it.visibiltyLayerState = VisiblityLayerState::TopLayerActive;
+      }),
+      &Wire<ifAtMaxVisibilityLayerNumberConditional>(
+          [this](auto& it) { it.selectionCategoryReference = reference, it.offset = 1; }),
+      &OfMuscles<ifVisibilityLayerNumberConditional>(),
+      &OfMuscles<IfSelectionCategoryIsColorizedConditional>(),
+      &OfMuscles<IfSelectionCategoryIsResetableConditional>(),
+      &OfAll<IfCurrentActiveSelectionCategoryFromListIsColorized>(),
+      &Wire<ifAnySelectionCategorySelectionShowOptionsON>(
+          [this](auto& it) { it.selectionCategorySelections = {reference}; })};
+  auto& layer = OfMuscles<GetLayerStringFromSelectionCategorySelection>();
+  auto& openLayer = OfAll<GetLayerStringFromSelectionCategorySelectionList>();
+  layer.inactiveString = TextOfKey("Off");
+  layer.layerString = openLayer.layerString = TextOfKey("Layer");
+  auto& number = Add<GetableStringCurrentVisibilityLayer>();
+  number.selectionCategorySelection = reference;
+  const std::vector<GetableText*> texts = {
+      &layer,
+      &openLayer,
+      &number,
+      &OfMuscles<GetSelectionCategoryShortNameFromCategorySelection>(),
+      &OfMuscles<GetSelectionCategoryLongNameFromSelectionCategory>(),
+      &OfAll<GetSelectionCategoryShortNameFromSelectionCategorySelectionList>()};
+  const auto read = [&] {
+    std::string all = Answers(questions);
+    for (auto* text : texts) all += "|" + text->GetValue();
+    return all;
+  };
+
+  EXPECT_EQ(read(), "10010000|Off||0|muscles|all muscles|");
+  muscles->SetActiveStateLevelBased(1);
+  selection.SetColorizationState(*muscles, true);
+  EXPECT_EQ(read(), "00101000|Layer 1||1|muscles|all muscles|");
+  muscles->SetActiveStateLevelBased(2);
+  selection.SetSelectionOption(&Part("muscles2"), "fade");
+  ShowOptions(true);
+  EXPECT_EQ(read(), "01001111|Layer 2|Layer 2|2|muscles|all muscles|muscles");
+
+  auto& names = OfMuscles<SetSelectionCategoryName>();
+  names.shortNameLabel = &Add<Label>();
+  names.longNameLabel = &Add<Label>();
+  names.SetLabel();
+  EXPECT_EQ(names.shortNameLabel->Text() + "|" + names.longNameLabel->Text(),
+            "muscles|all muscles");
+}
+
+TEST_F(SelectionScene, SwitchesATagByEventsAndForOneSearchedPart) {
+  auto& category = AddCategory("points");
+  auto &wanted = AddPart("1", &category), &other = AddPart("2", &category);
+  Start();
+  auto& tap = Add<PlainEvent>();
+  Wire<SetAssociatedSelectionObjectsWithTag>([&](auto& it) {
+    it.selectionCategory = &category;
+    it.withTag = "acupoint";
+    it.SwitchActiveDeactiveEvent = &tap;
+  });
+  Note("off", Wire<OnSelectionCategoryTagDeActivated>(
+                  [&](auto& it) { it.selectionCategory = &category, it.tagToCheck = "acupoint"; }));
+  tap.NotifyNow();
+  EXPECT_EQ(Noted(), "off ");
+  EXPECT_FALSE(wanted.IsVisible());
+
+  SetSearchedSelectionCategoryTagCommand search(&category, "acupoint", &wanted);
+  search.Do();
+  EXPECT_TRUE(wanted.IsVisible() && other.isSearchedHidden && category.IsResetable());
+  search.Undo();
+  EXPECT_EQ(Noted(), "off ");
+  tap.NotifyNow();
+  EXPECT_TRUE(wanted.object->IsActive() && other.object->IsActive());
 }

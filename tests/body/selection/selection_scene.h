@@ -67,6 +67,26 @@ struct SelectionScene : KitTest {
     part.selectionOptions = &options;
   }
 
+  // A component of scene data with its fields set, as it is once it has been enabled.
+  template <class T>
+  static T& Wire(const std::function<void(T&)>& setFields) {
+    T& component = Add<T>();
+    setFields(component);
+    Enable(component);
+    return component;
+  }
+  // Writes a word whenever an event fires.
+  void Note(const std::string& word, IEvent& event) {
+    event.Notify().Connect(&everything, [this, word] { noted_ += word + " "; });
+  }
+  std::string Noted() { return std::exchange(noted_, ""); }
+  // A digit for the answer of each.
+  static std::string Answers(const std::vector<MonoConditional*>& questions) {
+    std::string answers;
+    for (auto* question : questions) answers += question->GetConditionalState() ? '1' : '0';
+    return answers;
+  }
+
   void Start() { selection.Initialize().Forget(); }
   int Steps() const { return commands.GetNrOfCommands("global"); }
   void Undo() { commands.UndoLastCommand("global"); }
@@ -81,4 +101,7 @@ struct SelectionScene : KitTest {
   BodypartCategoriesManager& regions;
   Everything everything;
   std::vector<std::shared_ptr<Material>> materials;
+
+ private:
+  std::string noted_;
 };

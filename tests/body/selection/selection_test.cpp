@@ -325,3 +325,143 @@ TEST_F(SelectionScene, TakesBackTheResetOfASearch) {
   search.Undo();
   EXPECT_FALSE(other.IsVisible());
 }
+
+TEST_F(SelectionScene, TellsSceneDataOfSelectionsOptionsAndIsolation) {
+  auto& category = AddCategory("points");
+  auto &first = AddPart("1", &category), &second = AddPart("2", &category);
+  Equip(first), Equip(second);
+  Start();
+  const auto hiding = [](auto& it) { it.selectionOption = "hide"; };
+  Note("deselected", Add<OnEachDeselectionEvent>());
+  Note("none", Add<OnTotalDeselectionEvent>());
+  Note("hidden", Wire<OnSetSelectionOptionEvent>(hiding));
+  Note("shown", Wire<OnUnsetSelectionOptionEvent>(hiding));
+  Note("pin", Add<OnPersistantSelectionOptionChangeEvent>());
+  Note("enter", Add<OnEnterIsolationMode>());
+  Note("exit", Add<OnExitIsolationMode>());
+  const auto checksHiding = [](auto& it) { it.selectionOptionToCheck = "hide"; };
+  const std::vector<MonoConditional*> questions = {
+      &Add<NotSameSelectionObject_Conditional>(),
+      &Wire<IfSelectionOptionExists>([](auto& it) { it.selectionOptionCategory = "hide"; }),
+      &Add<ConditionalIfSelectionObjectHidden>(),
+      &Wire<IfSelectionOptionSet>([](auto& it) { it.category = "hide"; }),
+      &Wire<ConditionalIfActiveSelectionOptionIs>(checksHiding),
+      &Wire<IfSelectionObjectListHasActiveCommand_Conditional>([this](auto& it) {
+        it.selectionObjectList = IGetableValueContainer<SelectionObjects>(&everything);
+      }),
+      &Wire<ConditionalIfActivePersistantSelectionOptionIs>(checksHiding),
+      &Add<ConditionalIfAnyActivePersistantSelectionOption>(),
+      &Add<ConditionalOnIsolationModeActive>()};
+  const auto state = [&] { return Noted() + Answers(questions); };
+  auto& select =
+      Wire<SelectSelectionObjectWithEvent>([&](auto& it) { it.selectionObject = &first; });
+  auto& exit = Wire<ExitSelectionOption>([](auto& it) { it.selectionOptionToExit = "fade"; });
+
+  Add<DisableSelectionChanges>().OnEventTriggered();
+  select.OnEventTriggered();
+  EXPECT_EQ(state(), "100000000");
+  Add<EnableSelectionChanges>().OnEventTriggered();
+  select.OnEventTriggered();
+  EXPECT_EQ(state(), "110000000");
+  Wire<SetPersistantSelectionOption>([](auto& it) { it.selectionOptionToSet = "hide"; }).Set();
+  exit.Exit();
+  EXPECT_EQ(state(), "hidden pin 011111110");
+
+  // The options are those of the isolated part, whichever is selected.
+  selection.EnterIsolationMode(&first);
+  selection.Select(&second);
+  EXPECT_EQ(state(), "enter none deselected 110111111");
+  exit.selectionOptionToExit.clear();
+  exit.Exit();
+  selection.ExitsolationMode();
+  EXPECT_EQ(state(), "shown exit deselected 110000110");
+}
+
+TEST_F(SelectionScene, ShowsOnlyWhatBelongsToAPartAndPutsAllBack) {
+  auto &points = AddCategory("points"), &nerves = AddCategory("nerves", "none");
+  auto &part = AddPart("1", &points), &other = AddPart("2", &points);
+  auto &faded = AddPart("3", &points), &nerve = AddPart("4", &nerves);
+  auto& twin = AddPart("5", &nerves);
+  Equip(part), Equip(faded);
+  nerve.shareSelectionOptionState = {&twin};
+  auto& relevant = part.object->Add<RelevantIsolationSelectionObjectsCommandReference>();
+  relevant.getableSelectionListTopParent = IGetableValueContainer<SelectionObjects>(&everything);
+  relevant.selectionObjectsToShow = {&faded, &nerve};
+  relevant.includShared_selectionObjectToShow = true;
+  part.selectionOptions->AddCategory("relevant", &relevant, false);
+  Start();
+  selection.SetSelectionOption(&faded, "fade");
+  const auto shown = [&] {
+    std::string names;
+    for (const auto* each : {&part, &other, &faded, &nerve, &twin}) {
+      if (each->object->IsActive()) names += each->object->name + (each->isFaded ? "~" : "");
+    }
+    return names;
+  };
+  selection.SetSelectionOption(&part, "relevant");
+  EXPECT_EQ(shown(), "1345");
+  selection.SetSelectionOption(&part, "");
+  EXPECT_EQ(shown(), "123~");
+}
+
+TEST_F(SelectionScene, OptionsPlaceAndSwitchOtherObjects) {
+  auto& part = AddPart("1", &AddCategory("points"));
+  Equip(part);
+  SceneObject &needle = SceneObject::Create("Needle"), &skin = SceneObject::Create("Skin");
+  needle.SetActive(false);
+  auto& place = part.object->Add<InstantiateSelectionOption>();
+  place.ObjToInstantiate = &needle;
+  place.parent = part.object;
+  auto& exchange = part.object->Add<ShowHideSelectionOption>();
+  exchange.show = {&needle};
+  exchange.hide = {&skin};
+  part.selectionOptions->AddCategory("place", &place, false);
+  part.selectionOptions->AddCategory("exchange", &exchange, false);
+  Start();
+  selection.SetSelectionOption(&part, "place");
+  EXPECT_EQ(part.object->Children().size(), 1u);
+  selection.SetSelectionOption(&part, "exchange");
+  Step();
+  EXPECT_TRUE(part.object->Children().empty() && needle.IsActive() && !skin.IsActive());
+  selection.SetSelectionOption(&part, "");
+  EXPECT_TRUE(!needle.IsActive() && skin.IsActive());
+}
+
+TEST_F(SelectionScene, EffectsMarkAPartOnlyWhileItIsSelected) {
+  auto& part = AddPart("1", &AddCategory("points"));
+  Equip(part);
+  SceneObject& object = *part.object;
+  object.GetTransform().SetPosition({10, 0, 0});
+  object.Add<SphereCollider>().center = Vec3(0, 5, 0);
+  part.selectionMaterial = part.fadeMaterial;
+  auto& marks = object.Add<InstantiateTemplateSelectionEffect>();
+  marks.templateToUse = &SceneObject::Create("Mark");
+  marks.instantiateOnAllSphereColliders = true;
+  part.selectionEffects = &object.Add<CategorizedSelectionEffects>();
+  part.selectionEffects->AddCategory("marks", &marks, false);
+  part.selectionEffects->AddCategory("swap", &object.Add<SetSelectionMaterialSelectionEffect>(),
+                                     false);
+  Start();
+  selection.Select(&part);
+  ASSERT_EQ(object.Children().size(), 2u);
+  EXPECT_EQ(object.Children().back()->GetTransform().Position(), Vec3(10, 5, 0));
+  EXPECT_EQ(part.objRenderer->SharedMaterial(), part.selectionMaterial.Get());
+  selection.Deselect(&part);
+  Step();
+  EXPECT_TRUE(object.Children().empty());
+  EXPECT_EQ(part.objRenderer->SharedMaterial(), part.originalMaterial.Get());
+
+  // The highlight can also be had without a selection.
+  auto& highlight = object.Add<TweenSelectionObjectMaterialcolor>();
+  highlight.colorPropertyName = "_Color";
+  highlight.tweenIn = true;
+  part.selectionColor = black;
+  const auto red = [&] { return part.objRenderer->GetMaterial()->GetColor("_Color").r; };
+  highlight.Set();
+  Step(5);
+  EXPECT_TRUE(red() > 0 && red() < 1);
+  Step(10);
+  EXPECT_EQ(red(), 0);
+  highlight.ResetNow();
+  EXPECT_EQ(red(), 1);
+}

@@ -109,3 +109,20 @@ TEST_F(Taps, OnNothingEndsTheSelectionAndBringsItBack) {
   EXPECT_FALSE(tap(1));
   EXPECT_EQ(Steps(), 4);
 }
+
+TEST_F(Taps, ReachSceneDataUnlessTheyAreSwitchedOff) {
+  world.Find("right")->Add<SelectionObject>();
+  auto& held = world.Find("left")->Add<OnLongTabbedEvent>();
+  Note("any", Add<OnTabEventEvent>());
+  Note("nothing", Add<OnTabEventSystemNothingHitEvent>());
+  Note("part", Add<OnTabEventSystemSomethinHitEvent>());
+  Note("held", held);
+  for (const Vec2 place : {nothing, left, right}) Press(place, 0.1, place);
+  Press(left, 1, left);
+  EXPECT_EQ(Noted(), "any nothing any any part ");
+  Add<DisableTabEventSystem>().OnEventTriggered();
+  Press(left, 4, left);
+  Add<EnableTabEventSystem>().OnEventTriggered();
+  Press(left, 4, left);
+  EXPECT_EQ(Noted(), "held ");
+}

@@ -180,6 +180,10 @@ TEST_F(PointStrip, StepsGoAroundOnOneSide) {
   steps.SelectPrevious();
   steps.SelectPrevious();
   EXPECT_EQ(selection->GetSingleSelection(), &Part("ST_19_L_"));
+
+  stomach->SetActiveStateTagBased("acupoint", false);
+  steps.SelectNext();
+  EXPECT_TRUE(Part("ST_20_L_").isSelected && Part("ST_20_L_").IsVisible());
 }
 
 TEST_F(PointStrip, TheMeridianMenuKeepsTheSide) {

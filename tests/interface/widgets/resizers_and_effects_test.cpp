@@ -139,6 +139,10 @@ TEST_F(WidgetScene, ADraggedHandleSettlesAtAnEndAlsoWhenItIsHiddenOnItsWay) {
   EXPECT_EQ(y(), 100);
   Drag({200, 680}, {200, 500});
   EXPECT_TRUE(At<DraggableResizeUI>("Handle").isExpanded);
+  Wait(0.5);
+  At<DraggableResizeUI>("Handle").SetToStartPosition();
+  EXPECT_LT(y(), 101);
+  EXPECT_LT(At("Panel").Height(), 1);
 }
 
 TEST_F(WidgetScene, AResizerKeepsToItsAxisAndArrivesExactly) {
