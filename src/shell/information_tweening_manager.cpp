@@ -90,6 +90,9 @@ void InformationTweeningManager::OnAnyTweenerTweenedInEnd() {
 }
 
 void InformationTweeningManager::TweenFirstLevel(bool state) {
+  const bool gotSelection = GotSelection();
+  // The selection bar can still be pressed while it leaves.
+  if (state && !gotSelection) return Collapse();
   if (state) {
     OverrideSpeed(level01Speed);
     if (tweenerLevel01->IsTweenedIn()) tweenerLevel01->HardSetTweenOut();
@@ -97,7 +100,6 @@ void InformationTweeningManager::TweenFirstLevel(bool state) {
     currentLevelTweened = 1;
     return;
   }
-  const bool gotSelection = GotSelection();
   const int level = currentLevelTweened;
   OverrideSpeed(level == 1 ? level01Speed : level == 2 ? level02Speed : defaultSpeed);
   if (level == 1) {
@@ -107,6 +109,13 @@ void InformationTweeningManager::TweenFirstLevel(bool state) {
     (gotSelection ? tweenerLevel02_out_selection : tweenerLevel02_out_noselection)->TweenOutVoid();
   }
   if (!gotSelection) ShowSelectionBars(false);
+  currentLevelTweened = 0;
+}
+
+// From wherever a finger has left it.
+void InformationTweeningManager::Collapse() {
+  tweenerLevel02->TweenOutVoid();
+  tweenerLevel01->TweenOutVoid();
   currentLevelTweened = 0;
 }
 
@@ -139,6 +148,7 @@ void InformationTweeningManager::SetNormalizedValueLevel02(float value) {
 void InformationTweeningManager::StopTracking() {
   const double opened = level01NormalizedValue, enlarged = level02NormalizedValue;
   OverrideSpeed(releaseSpeed);
+  if (!GotSelection()) return Collapse();  // the selection has ended during the drag
   if (currentLevelTweened == 2) {
     if (enlarged > 0 && enlarged < 0.9) {
       tweenerLevel02->TweenOutVoid();

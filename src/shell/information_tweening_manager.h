@@ -64,6 +64,7 @@ class InformationTweeningManager : public TweeningManager, public virtual IPanel
   void OnResizingInformationArea() { OnResizing(); }
   void HardSetTweenableStateNow() { StartRoutine(HardSetNextFrame()); }
   Routine HardSetNextFrame();
+  void Collapse();
   void ShowSelectionBars(bool state) const;
 
   inline static Ref<InformationTweeningManager> instance_;

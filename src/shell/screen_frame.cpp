@@ -25,6 +25,8 @@ constexpr float gripHeight = 4;                        // which a panel at the s
 constexpr float sheetEdge = 8;                         // free below the sheet
 constexpr float sheetShare = 0.49f, leastSheet = 360;  // of the window, at level 1
 constexpr float aboveSheet = 128;                      // at level 2
+constexpr float roomForPoint = 64;  // between top bar and options, which level 1 leaves free
+constexpr float leastPart = 160;    // unless less than this would remain for tabs and page
 
 constexpr float viewForBars = 730, barShare = 0.15f;  // from this height on, bars hide no edge
 
@@ -114,7 +116,9 @@ void ScreenFrame::ArrangePortrait() {
   const float left = covered_.x + margin, right = width - covered_.z - margin;
   const float fixed = headHeight + sheetEdge + covered_.y;  // of the sheet's height
   const float most = top - aboveSheet - fixed;
-  const float normal = std::min(most, std::max(leastSheet, sheetShare * window_.y) - fixed);
+  const float belowPoint = top - margin - 2 * barHeight - roomForPoint - gap - fixed;
+  const float normal = std::min({most, std::max(leastSheet, sheetShare * window_.y) - fixed,
+                                 std::max(leastPart, belowPoint)});
   const float part = normal * opened->Share() + (most - normal) * enlarged->Share();
   Measure({width, part}, {width, normal}, {width, most});
 

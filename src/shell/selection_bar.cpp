@@ -32,10 +32,12 @@ void SelectionTitle::Show() {
   plate->object->Get<Stack>()->padding.z = isMeridian ? 9 : 4;  // the arrow has room of its own
   arrow->SetColor(TextColorOn(color));
   arrow->object->SetActive(!isMeridian);
-  name->SetText(names[isMeridian ? 2 : 1]);
+  const std::string &first = names[isMeridian ? 2 : 1], &other = names[isMeridian ? 1 : 2];
+  name->SetText(first);
+  // In Chinese the translated name is the characters, which stand only once.
   characters->SetText(names[3]);
-  const std::string& other = names[isMeridian ? 1 : 2];
-  second->SetText(other == names[3] ? "" : other);  // in Chinese they are the same
+  characters->object->SetActive(first != names[3]);
+  second->SetText(other == names[3] ? "" : other);
   dot->SetColor(color);
   meridian->SetText(point.substr(0, point.find('_')));
   if (onlyForPoints) onlyForPoints->SetActive(!isMeridian);

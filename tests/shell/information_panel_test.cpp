@@ -140,3 +140,20 @@ TEST_F(InformationPanel, ComesBackWithWhatWasSelectedInTheMenu) {
   EXPECT_EQ(Out(), "top selection options ");
   EXPECT_EQ(enlarged.Share(), 0);  // else the panel would open enlarged
 }
+
+TEST_F(InformationPanel, DoesNotOpenForASelectionThatHasEndedUnderTheFinger) {
+  const std::function<void()> releases[] = {[&] { panel->StopTracking(); },
+                                            [&] { panel->TweenFirstLevel(true); }};
+  for (const auto& release : releases) {
+    Select();
+    Settle();
+    panel->level01NormalizedValue = 1;
+    panel->SetNormalizedValueLevel02(0.5f);
+    selection->DeselectCurrentSelection();
+    release();
+    Settle();
+    EXPECT_EQ(Out(), "top visibility ");
+    EXPECT_EQ(Level(), 0);
+    EXPECT_EQ(enlarged.Share(), 0);
+  }
+}
