@@ -6,6 +6,7 @@
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/http.h"
+#include "interface/players/local_media.h"
 #include "interface/players/video_gallery.h"
 #include "shell/information_tweening_manager.h"
 #include "tests/support/places.h"
@@ -296,15 +297,41 @@ TEST_F(Videos, TheSetupWithADownloadPagePlaysWhatItHasDownloaded) {
   EXPECT_TRUE(setup.videoPlayer->IsPlaying() && !setup.downloadRequiredPage->IsActive());
   EXPECT_EQ(setup.videoPlayer->url, OnServer().localPath);
 
-  setup.videoPlayerController->Stop();
-  const auto clip = std::make_shared<VideoClip>(ShortVideo());
-  auto& builtIn = root.Add<VideoPlayerSetupVideoClip>();
-  builtIn.videoPlayer = setup.videoPlayer;
-  builtIn.videoPlayerController = setup.videoPlayerController;
-  setup.videoPlayer->source = VideoSource::Clip;
-  Files::Delete(OnServer().localPath);
-  builtIn.Setup(clip.get());
-  builtIn.Display();
-  Settle();
-  EXPECT_TRUE(setup.videoPlayer->IsPlaying());
+  // By names in a folder, which they can't leave.
+  mayLogErrors = true;
+  const std::string folder = folders.shipped + "/data/selectionData/v1/en/LU_line/LU/_files";
+  auto& named = root.Add<DisplayVideoWithThumbnail>();
+  named.setupVideoPlayer = &filler;
+  named.displayLocalImage = picture();
+  const auto show = [&](const std::string& video) {
+    named.setup("", "", folder, "points_preview.jpg", video);
+    filler.OnEventTriggered();
+    Settle();
+    return setup.videoPlayer->url;
+  };
+  EXPECT_EQ(show("../../../ST_line/ST/_files/points.mp4"), "");
+  EXPECT_EQ(show("points.mp4"), folder + "/points.mp4");
+  EXPECT_EQ(named.displayLocalImage->currentDownloadState, DownloadState::succes);
+  EXPECT_EQ(setup.previewImageDownloader2->currentDownloadState, DownloadState::succes);
+}
+
+TEST_F(Videos, BuiltInClipsShareOnePlayer) {
+  SceneObject& root = SceneObject::Copy(Find(inPopup), &Find("Interface"));
+  root.Remove(*root.Get<VideoControllerSetup_simple>());
+  auto& player = *root.Get<VideoPlayer>();
+  player.source = VideoSource::Clip;
+  auto& setup = root.Add<VideoPlayerSetupVideoClip>();
+  setup.videoPlayer = &player;
+  setup.videoPlayerController = root.Get<VideoPlayerController>();
+  auto& button = root.Add<DisplayLocalVideo>();
+  button.videoPlayerSetupVideoClip = &setup;
+  const std::string longer =
+      Files::ReadBytes(folders.shipped + "/data/selectionData/v1/en/P_line/P/_files/points.mp4");
+  for (const std::string& bytes : {ShortVideo(), longer}) {
+    const auto clip = std::make_shared<VideoClip>(bytes);
+    button.Setup({.videoClip = clip.get()});
+    button.PlayVideo();
+    StepUntil([&] { return player.IsPlaying(); });
+    EXPECT_EQ(player.Length() > 10, bytes == longer);
+  }
 }

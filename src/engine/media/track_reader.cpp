@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <numbers>
 
 #include "engine/core/errors.h"
 
@@ -63,6 +64,15 @@ double TrackReader::Length() const {
 bool TrackReader::IsCutOff() const {
   const auto* last = avformat_index_get_entry(track_, avformat_index_get_entries_count(track_) - 1);
   return last && last->pos > std::ssize(bytes_) - last->size;
+}
+
+int TrackReader::QuarterTurns() const {
+  int32_t matrix[9];
+  size_t size = 0;
+  const uint8_t* noted = av_stream_get_side_data(track_, AV_PKT_DATA_DISPLAYMATRIX, &size);
+  if (!noted || size < sizeof matrix) return 0;
+  std::memcpy(matrix, noted, sizeof matrix);
+  return static_cast<int>(std::lround(std::atan2(matrix[1], matrix[0]) * 2 / std::numbers::pi) & 3);
 }
 
 codec::Frame TrackReader::Next() {

@@ -16,6 +16,8 @@ class TrackReader {
   const AVCodecParameters& Parameters() const { return *track_->codecpar; }
   double Length() const;  // in seconds, as the file says
   bool IsCutOff() const;  // its list of frames names more than there is
+  // From 0 to 3, clockwise. A phone stores its pictures as the sensor lay, and notes this.
+  int QuarterTurns() const;
 
   // Nothing at the end. A broken piece is left out, as players do.
   codec::Frame Next();

@@ -21,6 +21,32 @@ void TellColorsOf(const AVFrame& picture, SwsContext& scaler) {
                            unchanged, unchanged);
 }
 
+// Turns a picture clockwise on its way into a texture, which begins with its bottom row.
+void CopyTurned(const AVFrame& picture, int quarterTurns, Texture& target) {
+  constexpr ptrdiff_t pixel = 4;
+  const ptrdiff_t row = picture.linesize[0];
+  const ptrdiff_t right = (picture.width - 1) * pixel, bottom = (picture.height - 1) * row;
+  // In the picture's bytes: the texture's first pixel, and the steps to its right and upwards.
+  const struct {
+    ptrdiff_t first, across, up;
+  } ways[] = {{bottom, pixel, -row},
+              {bottom + right, -row, -pixel},
+              {right, -pixel, row},
+              {0, row, pixel}};
+  const auto [first, across, up] = ways[quarterTurns];
+  const ptrdiff_t width = target.Width(), height = target.Height();
+  target.Pixels().resize(width * height * pixel);
+  for (ptrdiff_t y = 0; y < height; ++y) {
+    const uint8_t* from = picture.data[0] + first + y * up;
+    uint8_t* to = target.Pixels().data() + y * width * pixel;
+    if (across == pixel) {
+      std::copy_n(from, width * pixel, to);
+    } else {
+      for (ptrdiff_t x = 0; x < width; ++x) std::copy_n(from + x * across, pixel, to + x * pixel);
+    }
+  }
+}
+
 }  // namespace
 
 VideoDecoder::VideoDecoder(std::string bytes)
@@ -30,6 +56,8 @@ VideoDecoder::VideoDecoder(std::string bytes)
   if (pictures_.IsCutOff()) throw InvalidData("its end is missing");
   width_ = next_->width;
   height_ = next_->height;
+  quarterTurns_ = pictures_.QuarterTurns();
+  if (quarterTurns_ % 2 == 1) std::swap(width_, height_);
   TrackReader sound(bytes_, format, AVMEDIA_TYPE_AUDIO);
   if (sound.HasTrack()) sound_ = SoundClip::Decode(sound);
 }
@@ -53,7 +81,8 @@ bool VideoDecoder::MoveOnTo(double seconds) {
 
 void VideoDecoder::Draw(Texture& target) {
   if (!present_) return;
-  const int width = target.Width(), height = target.Height();
+  int width = target.Width(), height = target.Height();
+  if (quarterTurns_ % 2 == 1) std::swap(width, height);
   if (!converted_ || converted_->width != width || converted_->height != height) {
     converted_ = codec::NewPicture(width, height, AV_PIX_FMT_RGBA);
   }
@@ -63,14 +92,7 @@ void VideoDecoder::Draw(Texture& target) {
   if (!scaler_) throw InvalidData("its colours are of an unknown kind");
   TellColorsOf(*present_, *scaler_);
   CheckDecoding(sws_scale_frame(scaler_.get(), converted_.get(), present_.get()));
-
-  // A texture begins with its bottom row.
-  const ptrdiff_t row = ptrdiff_t{width} * 4;
-  target.Pixels().resize(row * height);
-  for (ptrdiff_t y = 0; y < height; ++y) {
-    std::copy_n(converted_->data[0] + y * converted_->linesize[0], row,
-                target.Pixels().begin() + (height - 1 - y) * row);
-  }
+  CopyTurned(*converted_, quarterTurns_, target);
   // Apply would have the 3D scene drawn anew as well.
   ++target.version;
   RequestDraw();

@@ -27,7 +27,8 @@ class VideoDecoder {
   std::string bytes_;
   TrackReader pictures_;
   std::shared_ptr<SoundClip> sound_;
-  int width_ = 0, height_ = 0;
+  int width_ = 0, height_ = 0;  // upright
+  int quarterTurns_ = 0;
   codec::Frame present_, next_;
   codec::Scaler scaler_;
   codec::Frame converted_;

@@ -13,6 +13,7 @@ void AddInterfacePlayersClasses() {
   CLASS(DisplayLocalImageGallery);
   CLASS(DisplayLocalVideo);
   CLASS(DisplayVideoWithThumbnail);
+  CLASS(HideWhileNarrow);
   CLASS(LocalImageDataAsset);
   CLASS(LocalVideoDataAsset);
   CLASS(MuteAudioSource);

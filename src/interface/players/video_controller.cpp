@@ -119,6 +119,7 @@ void VideoPlayerController::OnDisable() {
 }
 
 void VideoPlayerController::Setup(const std::string& url) {
+  if (videoPlayer->url != url) Stop();  // a prepared player would go on with its former video
   videoPlayer->source = VideoSource::Url;
   videoPlayer->url = url;
 }

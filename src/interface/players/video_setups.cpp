@@ -291,6 +291,11 @@ void SetupVideoPlayer::OnEventTriggered() {
                           _downloadRequired, _autoPlay);
 }
 
+void VideoPlayerSetupVideoClip::Setup(VideoClip* videoClip) {
+  if (videoPlayer->clip.Get() != videoClip) videoPlayerController->Stop();
+  videoPlayer->clip = videoClip;
+}
+
 void VideoPlayerSetupVideoClip::Display() {
   videoPlayerController->Play();
   if (OnDisplay) OnDisplay->NotifyNow();

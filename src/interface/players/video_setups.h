@@ -165,6 +165,6 @@ class VideoPlayerSetupVideoClip : public Component {
   Ref<VideoPlayerController> videoPlayerController;
   Ref<MonoEvent> OnDisplay;
 
-  void Setup(VideoClip* videoClip) { videoPlayer->clip = videoClip; }
+  void Setup(VideoClip* videoClip);  // stops another one
   void Display();
 };

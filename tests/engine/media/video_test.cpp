@@ -13,6 +13,7 @@
 #include "tests/support/globals.h"
 #include "tests/support/places.h"
 #include "tests/support/scratch_folder.h"
+#include "tests/support/test_server.h"
 
 namespace {
 
@@ -117,6 +118,59 @@ TEST_F(Video, ComesFromAServerUnlessItIsStoppedMeanwhile) {
   player.Play();
   StepFor(1);
   EXPECT_TRUE(player.IsPlaying());
+}
+
+TEST_F(Video, ARealServerMayBeSlowOrLackIt) {
+  TestServer server;
+  server.Answer("/steps.mp4", [](const auto&) {
+    return TestServer::Reply{.body = Files::ReadBytes(Steps()), .seconds = 0.3};
+  });
+  player.url = server.Address("/missing.mp4");
+  Play();
+  EXPECT_NE(error.find("404"), std::string::npos) << error;
+
+  player.url = server.Address("/steps.mp4");
+  player.Play();
+  StepFrames(3);
+  player.Stop();  // in the middle of the transfer
+  error.clear();
+  Play();
+  player.SetTime(1.21);
+  EXPECT_EQ(ShownFrame(), 12);
+  EXPECT_TRUE(IsHeard());
+  EXPECT_EQ(error, "");
+}
+
+TEST_F(Video, IsTurnedAsItsFileSays) {
+  const ScratchFolder scratch;
+  player.url = scratch / "turned.mp4";
+  struct Case {
+    std::array<int, 4> matrix;
+    int width;
+    Vec2 red;  // the middle of the half that was the lower one, from the lower left
+  };
+  for (const Case& each : {Case{{0, 1, -1, 0}, 36, {0.25f, 0.5f}},
+                           Case{{-1, 0, 0, -1}, 70, {0.5f, 0.75f}},
+                           Case{{0, -1, 1, 0}, 36, {0.75f, 0.5f}}}) {
+    std::string bytes = Files::ReadBytes(Steps());
+    const size_t matrix = bytes.find("tkhd") + 44;  // of the first track, three numbers to a row
+    for (size_t i = 0; i < 4; ++i) {
+      const size_t at = matrix + i / 2 * 12 + i % 2 * 4;
+      bytes[at] = static_cast<char>(each.matrix[i] >> 8);
+      bytes[at + 1] = static_cast<char>(each.matrix[i]);
+    }
+    Files::Write(player.url, bytes);
+    player.Stop();
+    Play();
+    ASSERT_EQ(player.Width(), each.width);
+    player.SetTargetTexture(std::make_shared<RenderTexture>(player.Width(), player.Height()));
+    const auto redAt = [&](Vec2 share) {
+      const glm::ivec2 at = share * Vec2(player.Width(), player.Height());
+      return player.TargetTexture()->GetPixel(at.x, at.y).r;
+    };
+    EXPECT_GT(redAt(each.red), 0.9f);
+    EXPECT_LT(redAt(1.f - each.red), 0.1f);
+  }
 }
 
 TEST_F(Video, WhatIsNoVideoOrBreaksOffStopsItWithAnError) {
