@@ -15,6 +15,7 @@
 #include "tests/support/places.h"
 #include "tests/support/running_app.h"
 #include "utilities/data/exceptions.h"
+#include "utilities/text/rich_text.h"
 #include "utilities/text/translation.h"
 
 namespace {
@@ -77,10 +78,48 @@ TEST_F(Handlers, ATextReachesEveryHandlerOfAList) {
 
   Handle<NotesFileResultHandler>("");
   EXPECT_EQ(Words("Notes/Label"), Translate("noDataFound"));
+  Handle<NotesFileResultHandler>("<b>qi");
+  EXPECT_EQ(Words("Notes/Label"), AsTyped("<b>qi"));
   for (const char* text : {R"({"title": "Hand"})", "<html>"}) {
     Handle<FileMetadataResultHandler_ImageFileMetadata>(text);
     EXPECT_EQ(Words("Metadata"), "Hand");
   }
+}
+
+TEST_F(Handlers, APictureIsShownUnlessThereIsNone) {
+  std::string heard;
+  for (auto* event : Find("Page/Picture").GetAllBelow<OnInvokedEvent>(false)) {
+    event->Notify().Connect(event, [&heard, event] { heard += event->object->name + " "; });
+  }
+  const auto picture = std::make_shared<Texture>(2, 2);
+  Handle<SimpleImageResultHandler_Mono>(picture);
+  Handle<SimpleImageResultHandler_Mono>(nullptr);
+  EXPECT_EQ(heard, "Got Nothing ");
+  EXPECT_EQ(Find("Page/Picture").Get<RawImage>()->GetTexture(), picture.get());
+}
+
+TEST_F(Handlers, WhatAResultHasSetAFailureTakesBack) {
+  CancellationSource cancelled;
+  cancelled.Cancel();
+  Await(Find<UISetterStringResultHandler_Mono>().HandleResult("qi", cancelled.GetToken()));
+  EXPECT_FALSE(IsOn("Picture/Shown"));
+  Handle<UISetterStringResultHandler_Mono>("qi");
+  EXPECT_TRUE(IsOn("Picture/Shown"));
+  Fail<ResetResetableExceptionHandler>(Error());
+  EXPECT_FALSE(IsOn("Picture/Shown"));
+}
+
+TEST_F(Handlers, EachCategoryGetsARowWithItsText) {
+  struct Row : InstantiableCategorizedElement<std::string> {
+    void SetupElement() override { shown = _data._currentCategory + ": " + _data._associatedData; }
+    std::string shown;
+  };
+  SceneObject& rows = Find("Page/Pointers/Rows");
+  auto& instantiator = rows.Add<CategorizedTextInstantiator>();
+  instantiator.CreateInstances({{"Location", "knee"}, {"Depth", "1 cun"}},
+                               &SceneObject::CreateRect("Row").Add<Row>(), &rows);
+  ASSERT_EQ(rows.Children().size(), 2u);
+  EXPECT_EQ(rows.Children().back()->Get<Row>()->shown, "Depth: 1 cun");
 }
 
 TEST_F(Handlers, LoadingAndFailuresShow) {

@@ -29,10 +29,8 @@ void CopyTurned(const AVFrame& picture, int quarterTurns, Texture& target) {
   // In the picture's bytes: the texture's first pixel, and the steps to its right and upwards.
   const struct {
     ptrdiff_t first, across, up;
-  } ways[] = {{bottom, pixel, -row},
-              {bottom + right, -row, -pixel},
-              {right, -pixel, row},
-              {0, row, pixel}};
+  } ways[] = {
+      {bottom, pixel, -row}, {bottom + right, -row, -pixel}, {right, -pixel, row}, {0, row, pixel}};
   const auto [first, across, up] = ways[quarterTurns];
   const ptrdiff_t width = target.Width(), height = target.Height();
   target.Pixels().resize(width * height * pixel);

@@ -1,7 +1,10 @@
 #include "interface/media/metadata_displayers.h"
 
 #include "engine/system/http.h"
+#include "interface/media/handling.h"
 #include "utilities/text/text.h"
+
+using handling::Notify;
 
 namespace {
 
@@ -12,10 +15,6 @@ void Show(const TextDisplayable& place, const std::string& text,
 
 void SetPath(const ISetPathContainer& setter, const std::string& path) {
   if (setter) setter->SetPath(path);
-}
-
-void Notify(const Ref<MonoEvent>& event) {
-  if (event) event->NotifyNow();
 }
 
 }  // namespace

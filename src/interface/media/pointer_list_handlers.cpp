@@ -166,7 +166,6 @@ bool mainFilePointerListResultHandler::Show(const List& list) {
 
 void mainFilePointerListResultHandler::Fetch(FileDownloadSetup& setup,
                                              const AnyFilePointer* pointer) const {
-  setup.Cancel();
   if (!pointer) return setup.SetNotFoundEmptyUI();
   setup.Setup(PathsOf(pointer->filePath));
   setup.Download();
@@ -193,7 +192,6 @@ void TextDownloadButtonSetup::Setup(TextFilePointer pointer, UniversalPath path)
 }
 
 void TextDownloadButtonSetup::DownloadAssociatedTextFile() {
-  textDownloadSetup->Cancel();
   textDownloadSetup->Setup(path_);
   textDownloadSetup->DownloadText();
 }

@@ -120,6 +120,7 @@ class NetworkExceptionTexts : public Component, public virtual IExceptionHandler
 };
 class NetworkPopupExceptionHandler_Mono : public NetworkExceptionTexts {
  public:
+  OPERATIONS(Component, ResetExceptionState)
   void ResetExceptionState() {}
 
  private:

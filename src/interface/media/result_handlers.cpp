@@ -1,5 +1,6 @@
 #include "interface/media/result_handlers.h"
 
+#include "utilities/text/rich_text.h"
 #include "utilities/text/text.h"
 
 using namespace handling;
@@ -37,7 +38,8 @@ Task<> NotesFileResultHandler::HandleResult(std::string result, CancellationToke
 
 void NotesFileResultHandler::SetPage(const std::string& notes) {
   notesPage->SetActive(true);
-  SetLabelText(notesTextlabel.Get(), notes.empty() ? noNoteFoundDefaultText.Value() : notes);
+  SetLabelText(notesTextlabel.Get(),
+               notes.empty() ? noNoteFoundDefaultText.Value() : AsTyped(notes));
   if (setLayout) setLayout->Set();
   if (scrollRect) scrollRect->SetNormalizedPosition({0, 0});
 }

@@ -25,6 +25,7 @@ Task<> TweenTweenableList::Run(bool in, bool isAwaited, CancellationToken token)
     if (!in) std::ranges::reverse(items);
     for (const auto& item : items) {
       if (item) co_await item->TweenAsync(in, token);
+      if (move != move_) co_return;  // another move or a snap has the items now
     }
   } else {
     std::vector<Task<>> moves;

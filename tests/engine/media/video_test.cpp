@@ -149,9 +149,9 @@ TEST_F(Video, IsTurnedAsItsFileSays) {
     int width;
     Vec2 red;  // the middle of the half that was the lower one, from the lower left
   };
-  for (const Case& each : {Case{{0, 1, -1, 0}, 36, {0.25f, 0.5f}},
-                           Case{{-1, 0, 0, -1}, 70, {0.5f, 0.75f}},
-                           Case{{0, -1, 1, 0}, 36, {0.75f, 0.5f}}}) {
+  for (const Case& each :
+       {Case{{0, 1, -1, 0}, 36, {0.25f, 0.5f}}, Case{{-1, 0, 0, -1}, 70, {0.5f, 0.75f}},
+        Case{{0, -1, 1, 0}, 36, {0.75f, 0.5f}}}) {
     std::string bytes = Files::ReadBytes(Steps());
     const size_t matrix = bytes.find("tkhd") + 44;  // of the first track, three numbers to a row
     for (size_t i = 0; i < 4; ++i) {

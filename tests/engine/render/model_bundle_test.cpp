@@ -15,6 +15,13 @@ std::string Floats(std::initializer_list<float> values) {
   return {reinterpret_cast<const char*>(values.begin()), values.size() * 4};
 }
 
+std::string FileOf(std::string json, const std::string& data) {
+  json.resize((json.size() + 3) / 4 * 4, ' ');
+  return Word(0x46546C67) + Word(2) + Word(static_cast<uint32_t>(28 + json.size() + data.size())) +
+         Word(static_cast<uint32_t>(json.size())) + Word(0x4E4F534A) + json +
+         Word(static_cast<uint32_t>(data.size())) + Word(0x004E4942) + data;
+}
+
 // One triangle that faces the viewer in front of a model, with its corners at the model's left, as
 // a body with a collider; and a turned point on it.
 std::string Model(const std::string& former = "", const std::string& changed = "") {
@@ -28,13 +35,10 @@ std::string Model(const std::string& former = "", const std::string& changed = "
       "bufferViews":[{"buffer":0,"byteLength":72},{"buffer":0,"byteOffset":72,"byteLength":6}],
       "buffers":[{"byteLength":80}]})";
   json.replace(json.find(former), former.size(), changed);
-  json.resize((json.size() + 3) / 4 * 4, ' ');
   std::string data = Floats({1, 0, 1, 2, 0, 1, 1, 1, 1}) + Floats({0, 0, 1, 0, 0, 1, 0, 0, 1});
   const uint16_t triangle[] = {0, 1, 2, 0};
   data.append(reinterpret_cast<const char*>(triangle), sizeof triangle);
-  return Word(0x46546C67) + Word(2) + Word(static_cast<uint32_t>(28 + json.size() + data.size())) +
-         Word(static_cast<uint32_t>(json.size())) + Word(0x4E4F534A) + json +
-         Word(static_cast<uint32_t>(data.size())) + Word(0x004E4942) + data;
+  return FileOf(json, data);
 }
 
 }  // namespace
@@ -95,4 +99,22 @@ TEST(ModelBundle, RefusesWhatWouldOverflow) {
   const std::string deep = std::string(200'000, '[') + std::string(200'000, ']');
   EXPECT_THROW(ModelBundle::FromBytes(Model("\"2.0\"", deep), "deep"), InvalidData);
   EXPECT_THROW(ModelBundle::FromBytes(Model("0.25", "3e38"), "far"), InvalidData);
+}
+
+// Small enough in itself, but a mesh names the same lists again and again.
+TEST(ModelBundle, RefusesWhatWouldTakeTooMuchMemory) {
+  const auto withParts = [](int count) {
+    const std::string part = R"({"attributes":{"POSITION":0},"indices":1})";
+    std::string parts = part;
+    for (int i = 1; i < count; ++i) parts += "," + part;
+    std::string json = R"({"asset":{"version":"2.0"},"nodes":[{"name":"body","mesh":0}],
+        "meshes":[{"primitives":[)" +
+                       parts + R"(]}],
+        "accessors":[{"bufferView":0,"count":3,"componentType":5126,"type":"VEC3"},
+        {"bufferView":0,"count":300000,"componentType":5121,"type":"SCALAR"}],
+        "bufferViews":[{"buffer":0,"byteLength":300000}],"buffers":[{"byteLength":300000}]})";
+    return FileOf(json, std::string(300'000, 0));
+  };
+  EXPECT_NO_THROW(ModelBundle::FromBytes(withParts(1), "small"));
+  EXPECT_THROW(ModelBundle::FromBytes(withParts(100), "large"), InvalidData);
 }

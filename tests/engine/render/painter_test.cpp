@@ -115,6 +115,17 @@ TEST_F(PainterTest, PicturesKeepTheirSidesAndFadeWithoutDarkEdges) {
   EXPECT_EQ(At(62, 62), green);
 }
 
+TEST_F(PainterTest, APictureWiderThanTheCardAllowsIsStillDrawn) {
+  constexpr int width = 70'000;
+  Texture texture(width, 2);
+  for (int x = 0; x < width; ++x) {
+    for (const int y : {0, 1}) texture.SetPixel(x, y, x < width / 2 ? red : green);
+  }
+  painter.Picture({0, 0, 64, 64}, texture, {0, 0, 1, 1}, white);
+  EXPECT_EQ(At(10, 32), red);
+  EXPECT_EQ(At(54, 32), green);
+}
+
 TEST_F(PainterTest, TextStandsWhereItsLayoutSays) {
   Assets::SetFolder(DataFolder() + "/assets");
   TextStyle style;

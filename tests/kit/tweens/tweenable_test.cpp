@@ -121,6 +121,10 @@ TEST_F(Tweens, AListArrivesWithItsLastItem) {
   list.oneAfterAnother = true;
   list.TweenOutAsync().Forget();
   EXPECT_TRUE(slow.IsCurrentlyTweeningOut() && quick.IsTweenedIn());
+
+  list.HardSetTweenIn();
+  Step(10);
+  EXPECT_TRUE(quick.IsTweenedIn()) << "its turn to leave doesn't come any more";
 }
 
 TEST_F(Tweens, AListOfWhichNothingMovesArrivesAtOnce) {
