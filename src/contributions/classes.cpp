@@ -2,6 +2,7 @@
 
 #include "contributions/comment_actions.h"
 #include "contributions/contribution_actions.h"
+#include "contributions/shown_while_wide.h"
 #include "engine/scene/classes.h"
 
 void AddContributionsClasses() {
@@ -9,6 +10,7 @@ void AddContributionsClasses() {
   CLASS(ContributionListPageDisplayer);
   CLASS(ContributionsPageDisplayer);
   CLASS(ShowIfThereAreContributions);
+  CLASS(ShownWhileWide);
 
   CLASS(ContributionListItemDisplayer);
   CLASS(ContributionListNoteItemDisplayer);

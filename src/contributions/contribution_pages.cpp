@@ -172,6 +172,8 @@ const Types::DropDownContributionItem& Types::Chosen() const {
 }
 
 void Types::GetAndDisplayContributionsList() {
+  emptyTitle->localizeValue = Chosen().nrOfContributions > 0 ? noneInThisLanguage : noneAtAll;
+  emptyTitle->Localize();
   contributionsDisplayer->Setup(Chosen().contributionType, Chosen().contributionTypeNote.Value());
   contributionsDisplayer->Display();
 }

@@ -7,6 +7,7 @@
 #include "engine/ui/dropdown.h"
 #include "interface/lists/list_displayers.h"
 #include "interface/pages/page_loaders.h"
+#include "localization/interface_localizers.h"
 #include "services/catalogue/shown_by_catalogue.h"
 #include "shell/information_tweening_manager.h"
 
@@ -85,10 +86,13 @@ class ContributionsPageDisplayer : public contributions::Page {
     int nrOfContributions = 0;
     RECORD_FIELDS(contributionType, contributionTypeName, contributionTypeNote)
   };
-  FIELDS(PageDisplayer, dropdown, dropDownContributionItems, contributionsDisplayer)
+  FIELDS(PageDisplayer, dropdown, dropDownContributionItems, contributionsDisplayer, emptyTitle, noneAtAll, noneInThisLanguage)
   Ref<Dropdown> dropdown;
   std::vector<DropDownContributionItem> dropDownContributionItems;
   Ref<ContributionListPageDisplayer> contributionsDisplayer;
+  // The counts are of all languages and the list of one, so an empty list tells why it is empty.
+  Ref<LocalizeLabel> emptyTitle;
+  LocalizeableStringValue noneAtAll, noneInThisLanguage;
 
   ContributionType GetCurrentContributionType() const { return Chosen().contributionType; }
   void GetAndDisplayContributionsList();

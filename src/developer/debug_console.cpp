@@ -1,6 +1,5 @@
 #include "developer/debug_console.h"
 
-#include "engine/system/application.h"
 #include "engine/system/preferences.h"
 #include "engine/ui/button.h"
 #include "interface/lists/text_forms.h"
@@ -64,7 +63,7 @@ void DebugConsole::OnCreate() {
 void OpenDebugConsole::OnEventTriggered() {
   Log::Info("open debug console");
   const auto code = DeploymentSetting("debugConsoleCode");
-  if (made_ || (code.empty() && IsDebugBuild())) return Show();
+  if (made_ || (code.empty() && opensWithoutCode)) return Show();
   if (!code.empty()) AskForCode(code);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/scene_object.h"
+#include "engine/system/application.h"
 #include "kit/core/event_kit.h"
 #include "kit/tweens/tweenable.h"
 
@@ -41,6 +42,8 @@ class OpenDebugConsole : public MonoEventListener {
  public:
   FIELDS(MonoEventListener, console)
   Ref<SceneObject> console;  // a template
+
+  bool opensWithoutCode = IsDebugBuild();
 
   void OnEventTriggered() override;
 

@@ -46,7 +46,7 @@ constexpr float sideMenuWidth = 480;
 constexpr float railWidth = 80, tabBarHeight = 64;
 constexpr Vec2 railTab{64, 60};
 constexpr Vec2 pill{46, 28};  // behind the icon of a tab in a bar
-constexpr float pillTop = 7.5f;
+constexpr float pillTop = 7.5f, besidePill = 2;
 constexpr float shortRailTab = 44, roomForTabWords = 560;
 constexpr float tabForWord = 48, tabForLargeWord = 56;  // widths in a bar
 constexpr float railTop = 72, railGap = 4;
@@ -299,7 +299,7 @@ void SideMenuFrame::OnRectChanged() {
   if (isLandscape) {
     const float left = covered.x + railWidth;
     Place(*rail, {0, 0, left, size.y});
-    Place(*tabs, {covered.x, 0, railWidth, top - railTop});
+    Place(*tabs, {covered.x, covered.y, railWidth, top - railTop - covered.y});
     Place(*pages,
           {left + pagePadding, covered.y, size.x - left - 2 * pagePadding, top - covered.y});
     Place(*exitButton,
@@ -329,22 +329,24 @@ std::vector<SceneObject*> SideMenuFrame::ShownTabs() const {
 void SideMenuFrame::ArrangeTabs(bool isColumn) {
   const auto& shown = arrangedTabs_ = ShownTabs();
   const Vec2 room = tabs->Size();
-  const float share = room.x / static_cast<float>(shown.size());
+  const float share = (isColumn ? room.y : room.x) / static_cast<float>(shown.size());
   const bool hasWords =
       isColumn ? object->GetRect()->Height() >= roomForTabWords : share >= tabForWord;
-  const Vec2 size =
-      isColumn ? Vec2(railTab.x, hasWords ? railTab.y : shortRailTab) : Vec2(share, room.y);
+  // In a low window the gaps give way first and then the tabs, so that none is out of reach.
+  const float wanted = hasWords ? railTab.y : shortRailTab;
+  const float step = isColumn ? std::min(share, wanted + railGap) : share;
+  const Vec2 size = isColumn ? Vec2(railTab.x, std::min(step, wanted)) : Vec2(share, room.y);
+  const float besideFill = std::max(besidePill, (size.x - pill.x) / 2);
   const float aboveFill = hasWords ? pillTop : (size.y - pill.y) / 2;
   float at = 0;
   for (SceneObject* tab : shown) {
     tab->FindChild("Label")->SetActive(hasWords);
     tab->FindChild("Label")->Get<Label>()->SetFontSize(size.x < tabForLargeWord ? 9.5f : 11);
     RectTransform& fill = *tab->FindChild("Fill")->GetRect();
-    fill.SetOffsetMin(isColumn ? Vec2(0)
-                               : Vec2((size.x - pill.x) / 2, size.y - aboveFill - pill.y));
-    fill.SetOffsetMax(isColumn ? Vec2(0) : Vec2((pill.x - size.x) / 2, -aboveFill));
+    fill.SetOffsetMin(isColumn ? Vec2(0) : Vec2(besideFill, size.y - aboveFill - pill.y));
+    fill.SetOffsetMax(isColumn ? Vec2(0) : Vec2(-besideFill, -aboveFill));
     const Vec2 corner = isColumn ? Vec2((room.x - size.x) / 2, room.y - at - size.y) : Vec2(at, 0);
     Place(*tab->GetRect(), {corner.x, corner.y, size.x, size.y});
-    at += isColumn ? size.y + railGap : size.x;
+    at += step;
   }
 }

@@ -124,6 +124,22 @@ TEST_F(Community, AListThatIsRefusedOrUnreadableIsAnErrorAndAnEmptyOneIsNot) {
   EXPECT_THAT(Text(list), HasSubstr("what you saw in practice"));
 }
 
+TEST_F(Community, AnEmptyListUnderACountTellsOfTheOtherLanguages) {
+  Succeed(counting, R"({"clinical_experience":3})");
+  Open();
+  EXPECT_THAT(Text(list), HasSubstr("Only in other languages"));
+  ChooseCombinations();
+  EXPECT_THAT(Text(list), HasSubstr("Nobody has written"));
+}
+
+TEST_F(Community, BlanksAloneAreNoText) {
+  Open();
+  TapText("Write");
+  Write("       ");
+  EXPECT_THAT(Answer(), HasSubstr("Write a little more"));
+  EXPECT_THAT(server.CallsOf("uploadContribution"), IsEmpty());
+}
+
 TEST_F(Community, WhatOthersWroteIsShownAsTypedAndWhatIsMissingBreaksNoRow) {
   mayLogErrors = true;
   auto loud = Entry(1, "<size=900%><link=LI_4>Look"), broken = Entry(2, "");

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "account/user/user_manager.h"
+#include "developer/captions.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
@@ -32,6 +33,17 @@ struct Console : RunningAppWithServer {
   }
   static std::string Shown() { return Text("Interface/Console"); }
 };
+
+TEST_F(Console, WithoutACodeOnlyADebugBuildHasOne) {
+  auto& opener = Find<OpenDebugConsole>();
+  EXPECT_EQ(opener.opensWithoutCode, IsDebugBuild());
+  opener.opensWithoutCode = false;
+  Open();
+  EXPECT_EQ(Shown() + Text("Interface/TextForms"), "");
+  opener.opensWithoutCode = true;
+  Open();
+  EXPECT_THAT(Shown(), HasSubstr("ForcePortrait"));
+}
 
 TEST_F(Console, WantsItsCodeOnce) {
   OpenWithCode("1234");
@@ -97,6 +109,12 @@ TEST_F(Console, TheLogIsShownAsWrittenFilteredAndCleared) {
   Find(filters + "Category").Get<Dropdown>()->SetIndex(0);
   Settle();
   EXPECT_THAT(Shown(), HasSubstr("This page did not load"));
+}
+
+TEST(Recordings, LieInAFolderOfTheirOwnOnTheDesktop) {
+  const auto before = std::exchange(folders.desktop, "/home/mei/Desktop");
+  EXPECT_EQ(RecordVideos::RecordingFolderPath("ST 36"), "/home/mei/Desktop/Recordings/ST 36");
+  folders.desktop = before;
 }
 
 }  // namespace

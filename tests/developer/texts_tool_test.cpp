@@ -1,7 +1,7 @@
 #include "developer/texts_tool.h"
 
 #include <cstdlib>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "developer/editor_localization.h"
 #include "engine/core/log.h"
@@ -83,6 +83,15 @@ TEST_F(TextsTool, ATranslationKeepsItsTagsAndStaysInItsCell) {
   EXPECT_EQ(calls[0].address, "http://127.0.0.1:1/language/translate/v2?key=secret");
   EXPECT_EQ(calls[0].body,
             R"({"q":"[0]Note[1] 1 > 0","source":"en","target":"de","format":"text","model":""})");
+}
+
+TEST_F(TextsTool, ADefaultEntryIsALineThatTheTableReadsBack) {
+  const LoadDefaultData::LocalizationKeyValue entry{
+      .category = "menu", .key = "stop", .value = "Halt;\nnow", .description = "A button"};
+  Files::Write(path, Files::ReadText(path) + entry.GetLocalizationFileLine());
+  EXPECT_THAT(Command({"show", "stop"}),
+              testing::IsSupersetOf(
+                  {"category: menu", "description: A button", "English(en): Halt,<br>now"}));
 }
 
 TEST_F(TextsTool, AFailureKeepsTheTranslationAndIsTold) {

@@ -11,7 +11,11 @@ void SupportPage::OnCreate() { ListenForLife<&SupportPage::SendSupportMail>(Send
 
 void SupportPage::OnEnable() {
   const auto& users = UserManager::Get();
-  if (users.IsUserLoggedIn() && emailLabel) emailLabel->SetText(users.userData.email);
+  // The address of a user who has signed out is not left for the next one to see.
+  if (emailLabel && (users.IsUserLoggedIn() || emailLabel->Text() == filledIn_)) {
+    filledIn_ = users.IsUserLoggedIn() ? users.userData.email : "";
+    emailLabel->SetText(filledIn_);
+  }
   if (layoutSetter) layoutSetter->Set();
 }
 

@@ -23,6 +23,7 @@ class SupportPage : public Component {
  private:
   Task<> Send();
 
+  std::string filledIn_;  // the address that the page has put there itself
   bool isSending_ = false;
 };
 

@@ -129,6 +129,7 @@ void TextInputPopup::OnInputfieldValueChanged(const std::string& text) {
 }
 
 std::string TextInputPopup::ValidateDataBeforeReturn(const std::string& data) {
-  if (static_cast<int>(Utf16Length(data)) >= minAmountChars_) return "";
+  const auto length = Trim(data).empty() ? 0 : static_cast<int>(Utf16Length(data));
+  if (length >= minAmountChars_) return "";
   return MinimumAmountCharactersNotMetMssg.Value() + ": " + std::to_string(minAmountChars_);
 }

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "account/user/user_manager.h"
 #include "tests/support/running_app_with_server.h"
 
 namespace {
@@ -29,6 +30,21 @@ TEST_F(Support, AMessageStaysUntilItHasBeenSent) {
   ASSERT_EQ(server.server.Outbox().size(), 1u);
   EXPECT_THAT(server.LastMail().body, testing::HasSubstr("Hello"));
   EXPECT_EQ(page.emailLabel->Text() + page.contentLabel->Text(), "");
+}
+
+TEST_F(Support, TheUsersAddressGoesWithTheLoginButATypedOneStays) {
+  Tap("Interface/TopBar/Menu/Button");
+  const auto addressOnOpening = [] {
+    Tap("Interface/SideMenu/Tabs/Search");
+    Tap("Interface/SideMenu/Tabs/Help");
+    return Find<SupportPage>().emailLabel->Text();
+  };
+  server.SignIn("mei@example.org");
+  EXPECT_EQ(addressOnOpening(), "mei@example.org");
+  UserManager::Get().LogoutUserLocally();
+  EXPECT_EQ(addressOnOpening(), "");
+  Find<SupportPage>().emailLabel->SetText("lin@example.org");
+  EXPECT_EQ(addressOnOpening(), "lin@example.org");
 }
 
 }  // namespace

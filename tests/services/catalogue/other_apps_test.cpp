@@ -40,11 +40,24 @@ TEST_F(AppsAndHelp, TheTabComesAndGoesWithTheCatalogue) {
   EXPECT_TRUE(IsVisible(pages + "Search"));
 }
 
+TEST_F(AppsAndHelp, TheLastOfSevenTabsIsInReachOnAPhoneThatLiesFlat) {
+  Resize(640, 360);
+  Settle();
+  Tap(tabs + "Help");
+  EXPECT_GE(OnScreen::ScreenRect(Find(tabs + "Help")).y, 0);
+  EXPECT_TRUE(IsVisible(pages + "Help"));
+}
+
 TEST_F(AppsAndHelp, DetailsShowWhatAnAppHasAndOutliveTheirCatalogue) {
   Tap(tabs + "Apps");
   int fills = 0;
   auto& details = *Find(pages + "Apps/Details").Get<SetupOtherAppsDetails>();
-  details.OnSetupAppDetails.Connect(&details, [&] { ++fills; });
+  auto& listener = SceneObject::Create("Listener");
+  listener.SetActive(false);
+  auto& event = listener.Add<OnSetupOtherAppsDetailPage>();
+  event.setupOtherAppsDetails = &details;
+  event.Notify().Connect(&listener, [&] { ++fills; });
+  listener.SetActive(true);
   TapText("Herbs");
   Press(Key::Escape);
   TapText("Herbs");
