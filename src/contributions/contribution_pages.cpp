@@ -210,6 +210,7 @@ void Comments::OnListAction(const Contribution& contribution, const std::string&
                             SceneObject*) {
   if (action != "comments") return;
   contribution_ = contribution;
+  showsNewest_ = false;
   if (countLabel) countLabel->SetText("");
   tweener->TweenInVoid();
   Display();
@@ -240,6 +241,12 @@ Task<Status> Comments::DiplayData(std::string data, CancellationToken) {
   co_return status;
 }
 
+// No popup tells that a comment has arrived, and it stands at the end of the thread.
+void Comments::PageDataRequestStatusChanges(Status status) {
+  if (status != Status::Success || !std::exchange(showsNewest_, false)) return;
+  mRecyclingListView->MoveTo(mRecyclingListView->Count() - 1);
+}
+
 ContributionListItemDisplayer* Comments::GetAssociatedContributionItemDisplayer() const {
   return contribution_ ? contributionListPageDisplayer->RowOf(*contribution_) : nullptr;
 }
@@ -250,5 +257,6 @@ void Comments::ChangeCommentCount(const Contribution& contribution, int change) 
     count = std::max(0, count + change);  // the thread may be newer than the list
     contributionListPageDisplayer->ShowFeedbackOf(*contribution);
   }
+  showsNewest_ = change > 0;
   DisplayIfOpen();
 }

@@ -133,10 +133,12 @@ class ContributionCommentsListPageDisplayer
  protected:
   HttpForm GetForm() override;
   Task<PageDataRequestStatus> DiplayData(std::string data, CancellationToken localToken) override;
+  void PageDataRequestStatusChanges(PageDataRequestStatus status) override;
 
  private:
   void OnListAction(const Contribution& contribution, const std::string& action, SceneObject* row);
   bool IsOpen() const { return tweener->IsTweenedIn() || tweener->IsCurrentlyTweeningIn(); }
 
   Contribution contribution_;
+  bool showsNewest_ = false;  // after the next load
 };

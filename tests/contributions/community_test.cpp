@@ -333,6 +333,23 @@ TEST_F(Community, CommentsCloseForAnotherPointAnotherTabAndTheMenu) {
   }
 }
 
+TEST_F(Community, AThreadOpensAtItsStartAndMovesToTheCommentJustWritten) {
+  Serve({Entry(1, "First")});
+  Succeed("getComments", WriteJson(std::vector(40, ContributionCommentData("Quite so"))));
+  Succeed("uploadComment", "");
+  Open();
+  const auto& rows = *Find(thread + "/List/Rows").Get<ListView>();
+  TapIn(0, "Actions/Comments");
+  EXPECT_TRUE(rows.ShownRow(0));
+  TapText("Add a comment");
+  Write("So do I");
+  StepFor(2);
+  EXPECT_TRUE(rows.ShownRow(39));
+  const auto changes = pictureChanges;
+  StepFor(1);
+  EXPECT_EQ(pictureChanges, changes) << "at rest nothing is drawn";
+}
+
 TEST_F(Community, ThePlainRowsAndTheFormForATextWorkThoughNoPageUsesThem) {
   auto& place =
       SceneObject::Copy(Find("Interface/TextForms/Text/Area/Card/Title"), &Find("Interface"));

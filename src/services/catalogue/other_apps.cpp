@@ -9,7 +9,6 @@
 #include "services/catalogue/apps_data_manager.h"
 #include "services/catalogue/cached_files.h"
 #include "utilities/scene/interface_elements.h"
-#include "utilities/text/rich_text.h"
 #include "utilities/text/text.h"
 
 namespace {
@@ -30,10 +29,6 @@ void ShowPicture(const Ref<ImageDownloadSetup>& place, const UniversalPath& path
   place->SetupImage(path);
   if (path.GotServerPath() || path.GotStreamingPath()) return place->DownloadImage();
   place->SetNotFoundEmptyUI();
-}
-
-void ShowAsTyped(const Ref<SceneObject>& label, const std::string& text) {
-  UILabelUtilities::SetLabelText(label.Get(), AsTyped(text));
 }
 
 bool CataloguePage::IsAlreadyGottenSuccesfully() {
@@ -77,11 +72,11 @@ Task<PageDataRequestStatus> SetupOtherAppsDetails::LoadAndDisplayPageData(Cancel
 }
 
 void SetupOtherAppsDetails::ShowTexts(const AppData& app) const {
-  ShowAsTyped(titleLabel, app.appName);
-  ShowAsTyped(headingLabel, app.appName);
-  ShowAsTyped(descriptionLabel, app.content.description);
-  ShowAsTyped(websiteLabel, app.content.website);
-  ShowAsTyped(supportedPlatforms, Join(app.GetSupportedPlatforms(), ", "));
+  UILabelUtilities::SetTypedText(titleLabel.Get(), app.appName);
+  UILabelUtilities::SetTypedText(headingLabel.Get(), app.appName);
+  UILabelUtilities::SetTypedText(descriptionLabel.Get(), app.content.description);
+  UILabelUtilities::SetTypedText(websiteLabel.Get(), app.content.website);
+  UILabelUtilities::SetTypedText(supportedPlatforms.Get(), Join(app.GetSupportedPlatforms(), ", "));
 }
 
 void SetupOtherAppsDetails::ShowLanguages(const std::vector<std::string>& languages) const {
@@ -141,8 +136,8 @@ void SetupOtherAppsData::Setup(const AppDataCollection& entry) {
   appData_ = std::make_shared<AppDataCollection>(entry);
   ShowPicture(heroImageDownloader, MediaOf(entry, entry.appData.content.heroImage));
   ShowPicture(iconImageDownloader, MediaOf(entry, entry.appData.content.icon));
-  ShowAsTyped(titleLabel, entry.appData.appName);
-  ShowAsTyped(availablePlatformsLabel, Join(entry.appData.GetSupportedPlatforms(), ", "));
+  UILabelUtilities::SetTypedText(titleLabel.Get(), entry.appData.appName);
+  UILabelUtilities::SetTypedText(availablePlatformsLabel.Get(), Join(entry.appData.GetSupportedPlatforms(), ", "));
 }
 
 PageDataRequestStatus GetOtherAppsPage::Fill() {

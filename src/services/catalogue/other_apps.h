@@ -134,5 +134,3 @@ ENUMERATORS(AppLink, "Website", "TermsOfService", "PrivacyPolicy", "Disclaimer",
 
 // Shows a picture of the catalogue, or that there is none. Nothing without a place for it.
 void ShowPicture(const Ref<ImageDownloadSetup>& place, const UniversalPath& path);
-// The same for a text, as it was written.
-void ShowAsTyped(const Ref<SceneObject>& label, const std::string& text);

@@ -5,6 +5,7 @@
 #include "services/catalogue/apps_data_manager.h"
 #include "services/catalogue/cached_files.h"
 #include "services/catalogue/other_apps.h"
+#include "utilities/scene/interface_elements.h"
 #include "utilities/text/formats.h"
 
 namespace {
@@ -88,8 +89,8 @@ Task<> AppLogPageDisplayer::DeleteAndTell() {
 
 void DisplayAppLogDataListElement::SetItemData(const SharedAppLog& log) {
   DisplayListElement::SetItemData(log);
-  ShowAsTyped(title, log->title);
-  ShowAsTyped(message, log->message);
+  UILabelUtilities::SetTypedText(title.Get(), log->title);
+  UILabelUtilities::SetTypedText(message.Get(), log->message);
   ShowPicture(imageDownloadSetup, log->GetAppIconPath().value_or(UniversalPath()));
   const auto mark = [&](const Ref<SceneObject>& marker, const char* category) {
     if (marker) marker->SetActive(log->category == category);
@@ -101,4 +102,4 @@ void DisplayAppLogDataListElement::SetItemData(const SharedAppLog& log) {
   mark(infoCategory, "info");
 }
 
-void LogElementDisplayer::Setup(const AppLog& log) const { ShowAsTyped(logTitle, log.title); }
+void LogElementDisplayer::Setup(const AppLog& log) const { UILabelUtilities::SetTypedText(logTitle.Get(), log.title); }

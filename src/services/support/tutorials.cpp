@@ -3,15 +3,16 @@
 #include "kit/core/app_state.h"
 #include "services/catalogue/apps_data_manager.h"
 #include "services/catalogue/cached_files.h"
+#include "utilities/scene/interface_elements.h"
 #include "utilities/data/cryptography.h"
 #include "utilities/system/deployment.h"
 #include "utilities/text/formats.h"
 
 void SetupTutorialItem::Setup(const AppTutorial& tutorial) {
   Log::Debug("setup tutorial item");
-  ShowAsTyped(titleLabel, tutorial.title);
-  ShowAsTyped(descriptionLabel, tutorial.description);
-  ShowAsTyped(numberLabel, TextOf(tutorial.sortOrder));
+  UILabelUtilities::SetTypedText(titleLabel.Get(), tutorial.title);
+  UILabelUtilities::SetTypedText(descriptionLabel.Get(), tutorial.description);
+  UILabelUtilities::SetTypedText(numberLabel.Get(), TextOf(tutorial.sortOrder));
   const auto& app = AppsDataManager::Get().GetCurrentAppData();
   const auto preview = MediaOf(app, tutorial.previewImage);
   video_ = MediaOf(app, tutorial.videoPath);

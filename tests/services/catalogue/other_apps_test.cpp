@@ -101,4 +101,23 @@ TEST_F(WithoutServer, TheServicesAskNobody) {
   EXPECT_EQ(requests, 0);
 }
 
+TEST_F(WithoutServer, AMissingCatalogueIsAskedAboutUntilThereIsOne) {
+  auto& manager = AppsDataManager::Get();
+  manager.DeInitialize();
+  const auto id = std::exchange(manager.currentAppData.appData.appID, "");
+  auto& holder = SceneObject::Create("Holder");
+  holder.SetActive(false);
+  holder.Add<InitializeAppDataManager>().failedRetryMssg = TextOfKey("pageNotLoaded");
+  holder.SetActive(true);
+  Settle();
+  TapText("Try again");
+  StepFor(1);
+  EXPECT_FALSE(manager.IsInitialized());
+  manager.currentAppData.appData.appID = id;
+  TapText("Try again");
+  StepFor(1);
+  EXPECT_TRUE(manager.IsInitialized());
+  EXPECT_EQ(Text("Interface/Popups"), "");
+}
+
 }  // namespace
