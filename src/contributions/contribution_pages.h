@@ -86,7 +86,8 @@ class ContributionsPageDisplayer : public contributions::Page {
     int nrOfContributions = 0;
     RECORD_FIELDS(contributionType, contributionTypeName, contributionTypeNote)
   };
-  FIELDS(PageDisplayer, dropdown, dropDownContributionItems, contributionsDisplayer, emptyTitle, noneAtAll, noneInThisLanguage)
+  FIELDS(PageDisplayer, dropdown, dropDownContributionItems, contributionsDisplayer, emptyTitle,
+         noneAtAll, noneInThisLanguage)
   Ref<Dropdown> dropdown;
   std::vector<DropDownContributionItem> dropDownContributionItems;
   Ref<ContributionListPageDisplayer> contributionsDisplayer;

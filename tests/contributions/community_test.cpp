@@ -345,9 +345,13 @@ TEST_F(Community, AThreadOpensAtItsStartAndMovesToTheCommentJustWritten) {
   Write("So do I");
   StepFor(2);
   EXPECT_TRUE(rows.ShownRow(39));
-  const auto changes = pictureChanges;
-  StepFor(1);
-  EXPECT_EQ(pictureChanges, changes) << "at rest nothing is drawn";
+  for (const auto shown : {"the thread", "the list"}) {
+    pictureChanged = false;
+    StepFor(1);
+    EXPECT_FALSE(pictureChanged) << shown << " at rest asks for no drawing";
+    Press(Key::Escape);
+    StepFor(2);
+  }
 }
 
 TEST_F(Community, ThePlainRowsAndTheFormForATextWorkThoughNoPageUsesThem) {

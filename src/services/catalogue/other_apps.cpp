@@ -137,7 +137,8 @@ void SetupOtherAppsData::Setup(const AppDataCollection& entry) {
   ShowPicture(heroImageDownloader, MediaOf(entry, entry.appData.content.heroImage));
   ShowPicture(iconImageDownloader, MediaOf(entry, entry.appData.content.icon));
   UILabelUtilities::SetTypedText(titleLabel.Get(), entry.appData.appName);
-  UILabelUtilities::SetTypedText(availablePlatformsLabel.Get(), Join(entry.appData.GetSupportedPlatforms(), ", "));
+  UILabelUtilities::SetTypedText(availablePlatformsLabel.Get(),
+                                 Join(entry.appData.GetSupportedPlatforms(), ", "));
 }
 
 PageDataRequestStatus GetOtherAppsPage::Fill() {

@@ -102,4 +102,6 @@ void DisplayAppLogDataListElement::SetItemData(const SharedAppLog& log) {
   mark(infoCategory, "info");
 }
 
-void LogElementDisplayer::Setup(const AppLog& log) const { UILabelUtilities::SetTypedText(logTitle.Get(), log.title); }
+void LogElementDisplayer::Setup(const AppLog& log) const {
+  UILabelUtilities::SetTypedText(logTitle.Get(), log.title);
+}

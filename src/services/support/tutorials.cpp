@@ -3,8 +3,8 @@
 #include "kit/core/app_state.h"
 #include "services/catalogue/apps_data_manager.h"
 #include "services/catalogue/cached_files.h"
-#include "utilities/scene/interface_elements.h"
 #include "utilities/data/cryptography.h"
+#include "utilities/scene/interface_elements.h"
 #include "utilities/system/deployment.h"
 #include "utilities/text/formats.h"
 
