@@ -15,9 +15,44 @@ namespace {
 // Units of the interface.
 constexpr float margin = 12, wideMargin = 16, gap = 12, shadow = 24;
 constexpr float actionsWidth = 220;
-constexpr Vec2 toolCard{376, 172};
-constexpr Vec2 toolRow{768, 72};  // in a low window, of which the card would cover too much
-constexpr float lowWindow = 500, leastToolRow = 700;
+constexpr float lowWindow = 500;  // the card of tools would cover too much of it
+
+// The forms of the tools, and the widths that they need.
+struct ToolForm {
+  float leastWidth;
+  Vec2 size, modes;
+  float colorsWidth;
+  bool isRow, hasWords;
+};
+constexpr ToolForm toolRow{700, {768, 72}, {350, 56}, 228, true, true};
+constexpr ToolForm shortToolRow{520, {600, 60}, {238, 44}, 192, true, false};
+constexpr ToolForm toolCard{0, {376, 172}, {350, 56}, 228, false, true};
+
+const ToolForm& ToolFormFor(float width, float height) {
+  if (height >= lowWindow || width < shortToolRow.leastWidth) return toolCard;
+  return width < toolRow.leastWidth ? shortToolRow : toolRow;
+}
+
+void Arrange(SceneObject& tools, const ToolForm& form) {
+  constexpr float rowHeight = 44;
+  Stack& rows = *tools.Get<Stack>();
+  rows.vertical = !form.isRow;
+  rows.grow = form.isRow ? "Brush" : "";
+  SceneObject &modes = *tools.FindChild("Modes"), &brush = *tools.FindChild("Brush");
+  RectTransform& colors = *tools.FindChild("Colors")->GetRect();
+  // The stack stretches them the other way.
+  if (form.isRow) {
+    modes.GetRect()->SetWidth(form.modes.x);
+    colors.SetWidth(form.colorsWidth);
+  } else {
+    modes.GetRect()->SetHeight(form.modes.y);
+    colors.SetHeight(rowHeight);
+  }
+  for (const auto& tool : modes.Children()) {
+    for (const auto& face : tool->Children()) face->FindChild("Label")->SetActive(form.hasWords);
+  }
+  for (const char* dot : {"Thin", "Thick"}) brush.FindChild(dot)->SetActive(form.hasWords);
+}
 
 void SetPanelSpeed() {
   TweeningManager::OverrideSpeedForAll(appState.informationLevel != 0 ? 2 : 3);
@@ -121,12 +156,10 @@ void DrawingFrame::OnLateFrame() {
   actions.rect->SetWidth(std::min(actionsWidth, right - left - done.rect->Width() - gap / 2));
   Place(*actions.rect, 1, {right, lowerEdgeAtTop(actions)});
 
-  const bool isRow = window.y < lowWindow && right - left >= leastToolRow;
-  const Vec2 size = glm::min(isRow ? toolRow : toolCard, Vec2(right - left, window.y));
+  const ToolForm& form = ToolFormFor(right - left, window.y);
+  const Vec2 size = glm::min(form.size, Vec2(right - left, window.y));
   const float low = Interpolate(-size.y - shadow, edges.y, present), middle = (left + right) / 2;
-  Stack& rows = *tools.rect->object->Get<Stack>();
-  rows.vertical = !isRow;
-  rows.grow = isRow ? "Brush" : "";
+  Arrange(*tools.rect->object, form);
   Place(*tools.rect, {middle - size.x / 2, low, size.x, size.y});
 
   // They come up from behind the tools, or from behind the on-screen keyboard that covers these.

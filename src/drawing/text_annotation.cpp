@@ -32,6 +32,7 @@ void SetupTextAnnotation::OnEnable() {
   ListenWhileEnabled<&This::Select>(draggableUI->OnPointerDownAction);
   ListenWhileEnabled<&This::OnDragging>(draggableUI->OnDraggingAction);
   ListenWhileEnabled<&This::Relayout>(draggableUI->OnEndDraggingAction);
+  ListenWhileEnabled<&This::FitToScreen>(ScreenEvents::OnAllScreenChanges);
   if (!undoRedoManager) return;
   ListenWhileEnabled<&This::Relayout>(undoRedoManager->OnUndo);
   ListenWhileEnabled<&This::Relayout>(undoRedoManager->OnRedo);
@@ -194,10 +195,11 @@ void TextAnnotationPlate::SetSize() {
   constexpr float caretRoom = 3, leastWidth = 24;
   constexpr float edge = 14;  // room for the disc on its corner
   RectTransform& rect = *object->GetRect();
-  const Vec2 text(std::max(label->PreferredWidth() + caretRoom, leastWidth),
-                  label->PreferredHeight("A"));
-  const Vec2 room = rect.ParentRect()->Size() - 2 * edge;
-  const Vec2 size = glm::min(text - label->GetRect().SizeDelta(), room);
+  const Vec2 room = rect.ParentRect()->Size() - 2 * edge, margins = -label->GetRect().SizeDelta();
+  const float width =
+      std::min(std::max(label->PreferredWidth() + caretRoom, leastWidth), room.x - margins.x);
+  const float height = std::max(label->PreferredSize(width).y, label->PreferredHeight("A"));
+  const Vec2 size = glm::min(Vec2(width, height) + margins, room);
   rect.SetSizeDelta(size);
   const Vec2 reach = (room - size) / 2.f;
   rect.SetLocalPosition(Vec3(glm::clamp(Vec2(rect.LocalPosition()), -reach, reach), 0));

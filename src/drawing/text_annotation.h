@@ -14,10 +14,12 @@
 #include "kit/events/quillary_button.h"
 
 // The field of an annotation. It is typed into only on request, keeps the keyboard while the user
-// presses a style or a colour, and leaves drags to the annotation.
+// presses a style or a colour, and leaves drags to the annotation. Its text wraps, but Return ends
+// it.
 class TextAnnotationField : public RichTextInputField_autoActivationDeactivationDisables {
  public:
   void OnDeselect() override;
+  void OnSubmit() override { Deactivate(); }
   void OnBeginDrag(const PointerEvent&) override {}
   void OnDrag(const PointerEvent&) override {}
   void OnEndDrag(const PointerEvent&) override {}
@@ -78,6 +80,7 @@ class SetupTextAnnotation : public Component {
   void SetStyle(int bit, bool on);
   void TakeDrawColor();
   void Relayout() { setLayout->SetNow(); }
+  void FitToScreen() { setLayout->Set(); }  // in the next frame, when the canvas has its new scale
   void LetGoOfOthers() const;
   void AttachStyleControls();
   void EndEditing();

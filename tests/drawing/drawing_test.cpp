@@ -176,6 +176,39 @@ TEST_F(Drawing, ThePictureThatCannotBeWrittenIsToldAndTheToolsComeBack) {
   }
 }
 
+TEST_F(Drawing, AFailedCaptureIsToldAndTheToolsComeBack) {
+  auto& saver = Find<SaveScreenshotWithPopup>();
+  saver.SaveScreenshot();
+  EXPECT_FALSE(IsVisible(bars + "Tools"));
+  const int width = std::exchange(screen.width, -1);  // no picture can be that wide
+  world.StepEndOfFrame();
+  screen.width = width;
+  Settle();
+  const std::string told = saver.failedToSaveMessage.Value();
+  EXPECT_TRUE(Text("Interface/Popups").starts_with(told.substr(0, told.find("<br>"))));
+  TapText("OK");
+  EXPECT_TRUE(IsVisible(bars + "Tools"));
+}
+
+TEST_F(Drawing, ALongTextWrapsToTheScreenAlsoWhenThatIsTurned) {
+  Resize(800, 400);
+  Settle();
+  Tap(bars + "Tools/Modes/Text");
+  Drag({400, 250}, {400, 250});
+  const SetupTextAnnotation& text = *SetupTextAnnotation::currentEdited;
+  Type("Press here with the thumb for two minutes, then go on");
+  Press(Key::Return);
+  const Label& label = text.inputField->GetLabel();
+  EXPECT_FALSE(text.isInEditMode);
+  EXPECT_EQ(label.Layout()->lines.size(), 1u);
+  Resize(400, 800);
+  Settle();
+  EXPECT_EQ(label.Layout()->lines.size(), 2u);
+  EXPECT_GE(label.GetRect().Height(), label.PreferredHeight());
+  const Rect plate = OnScreen::ScreenRect(*text.object);
+  EXPECT_TRUE(plate.x > 0 && plate.Right() < 400);
+}
+
 TEST_F(Drawing, AFailedStartGivesTheBodyBack) {
   mayLogErrors = true;
   Tap(bars + "Done/Button");

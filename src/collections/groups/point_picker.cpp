@@ -1,8 +1,15 @@
 #include "collections/groups/point_picker.h"
 
+#include "kit/core/app_state.h"
+
 // The references are the page's own, so that its search marks nothing in other lists.
+bool PointListPage::IsAlreadyGottenSuccesfully() {
+  return displayer_ && language_ == appState.languageISO;
+}
+
 Task<PageDataRequestStatus> PointListPage::LoadAndDisplayPageData(CancellationToken) {
-  if (displayer_) co_return PageDataRequestStatus::Success;
+  if (IsAlreadyGottenSuccesfully()) co_return PageDataRequestStatus::Success;
+  language_ = appState.languageISO;
   SelectionObjectReferences points;
   for (const auto& category : selectionCategoriesToUse) {
     if (!category) continue;

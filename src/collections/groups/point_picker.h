@@ -8,7 +8,7 @@
 #include "interface/lists/list_displayers.h"
 #include "interface/pages/pages.h"
 
-// A page with all points of some categories and a search. The list is made once.
+// A page with all points of some categories and a search. The list is made once for a language.
 class PointListPage : public PageDisplayer {
  public:
   using Point = std::shared_ptr<SelectionObjectReference>;
@@ -21,12 +21,13 @@ class PointListPage : public PageDisplayer {
 
  protected:
   virtual void OnPointClicked(const Point& point) = 0;
-  bool IsAlreadyGottenSuccesfully() override { return displayer_ != nullptr; }
+  bool IsAlreadyGottenSuccesfully() override;
   Task<PageDataRequestStatus> LoadAndDisplayPageData(CancellationToken localToken) override;
 
  private:
   std::shared_ptr<SearchableListData<Point>> points_;
   std::unique_ptr<ListDataDisplayer<Point>> displayer_;
+  std::string language_;
 };
 
 // Lets the user choose one point, and hands it to whoever opened it. A scene has one.

@@ -12,6 +12,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
 #include "engine/ui/event_trigger.h"
+#include "engine/ui/list_view.h"
 #include "engine/ui/picking.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
@@ -85,13 +86,20 @@ bool IsOnTop(const SceneObject& element) {
   return !elements.empty() && elements.front()->IsBelow(element);
 }
 
-// Whether the keyboard may reach a control: a finger could, or after scrolling. It needs no bar to
-// scroll.
+ScrollView* ViewAround(const SceneObject& element) {
+  return element.Parent() ? element.Parent()->GetAbove<ScrollView>() : nullptr;
+}
+
+// Whether a finger could touch it, or could after scrolling.
+bool IsInReach(const SceneObject& element) {
+  const ScrollView* view = ViewAround(element);
+  return view ? IsInReach(*view->object) : IsOnTop(element);
+}
+
+// The keyboard needs no bar to scroll.
 bool IsReachable(const Control& control) {
-  if (!control.IsActiveAndEnabled() || !control.IsInteractable()) return false;
-  if (dynamic_cast<const ScrollBar*>(&control)) return false;
-  const auto* scrollView = control.object->GetAbove<ScrollView>();
-  return IsOnTop(scrollView ? *scrollView->object : *control.object);
+  return control.IsActiveAndEnabled() && control.IsInteractable() &&
+         !dynamic_cast<const ScrollBar*>(&control) && IsInReach(*control.object);
 }
 
 std::vector<Control*> ReachableControls() {
@@ -99,6 +107,69 @@ std::vector<Control*> ReachableControls() {
   std::erase_if(controls, [](const Control* control) { return !IsReachable(*control); });
   return controls;
 }
+
+// Of a list, Tab visits the row that has the focus, or else the first one with a control in sight.
+const ListRow* RowForTab(const ListView& list, const SceneObject* focused) {
+  if (focused && focused->IsActive() && focused->IsBelow(*list.object)) {
+    if (const auto* row = focused->GetAbove<ListRow>()) return row;
+  }
+  const ListRow* first = nullptr;
+  for (const Control* control : list.object->GetAllBelow<Control>(false)) {
+    const auto* row = control->object->GetAbove<ListRow>();
+    if (row && (!first || row->index < first->index) && IsOnTop(*control->object)) first = row;
+  }
+  return first;
+}
+
+// A list is one stop, and so are toggles of which one is on: the arrow keys lead to the others.
+bool IsTabStop(const Control& control, const SceneObject* focused) {
+  if (!IsReachable(control)) return false;
+  if (const auto* row = control.object->GetAbove<ListRow>()) {
+    return row == RowForTab(*row->object->GetAbove<ListView>(), focused);
+  }
+  const auto* toggle = dynamic_cast<const Toggle*>(&control);
+  return !toggle || toggle->IsOn() || !toggle->Group() ||
+         std::ranges::none_of(toggle->Group()->TogglesOn(), &Toggle::IsActiveAndEnabled);
+}
+
+bool IsLongPage(const ScrollView& view) {
+  return view.vertical && view.content &&
+         view.content->Height() > view.content->ParentRect()->Height() && IsInReach(*view.object);
+}
+
+// The page that holds the focus, or else the last one that can be seen.
+ScrollView* PageToScroll(const SceneObject* focused) {
+  ScrollView* page = nullptr;
+  for (ScrollView* view : world.GetAll<ScrollView>(false)) {
+    if (!IsLongPage(*view)) continue;
+    if (focused && focused->IsBelow(*view->object)) return view;
+    page = view;
+  }
+  return page;
+}
+
+// What shares a page with the present control comes before all else.
+Control* NearestControl(const Control& present, Vec2 direction) {
+  const Vec2 from = CenterOf(*present.object->GetRect());
+  const ScrollView* page = direction.y != 0 ? ViewAround(*present.object) : nullptr;
+  Control* nearest = nullptr;
+  std::pair<bool, float> least;
+  for (Control* control : ReachableControls()) {
+    const Vec2 way = CenterOf(*control->object->GetRect()) - from;
+    const float ahead = glm::dot(way, direction);
+    const float aside = glm::length(way - ahead * direction);
+    if (control == &present || ahead <= aside * 0.5f) continue;
+    const std::pair distance(page && !control->object->IsBelow(*page->object), ahead + 2 * aside);
+    if (nearest && distance >= least) continue;
+    nearest = control;
+    least = distance;
+  }
+  return nearest;
+}
+
+bool ReturnWentDown() { return input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter); }
+
+constexpr float arrowStep = 0.15f, pageStep = 0.85f;  // of what can be seen of a page
 
 }  // namespace
 
@@ -161,7 +232,7 @@ void EventSystem::OnFrame() {
   selectedBefore_ = selected_;
   StepTouches();
   StepMouse();
-  if (input.WentDown(Key::Return) || input.WentDown(Key::Space)) Submit();
+  if (ReturnWentDown() || input.WentDown(Key::Space)) Submit();
 }
 
 void EventSystem::StepTouches() {
@@ -270,7 +341,9 @@ void EventSystem::Release(Pointer& pointer, bool isCancelled) {
 void EventSystem::Submit() {
   const auto* control = selected_ ? selected_->Get<Control>() : nullptr;
   const bool isTyping = control && control->IsTyping();
-  if (isTyping ? !input.WentDown(Key::Return) : !focusIsVisible_) return;
+  if (isTyping ? !ReturnWentDown() : !focusIsVisible_) return;
+  if (!isTyping && control && !IsInReach(*selected_)) return;  // something has come over it
+  focusIsVisible_ = true;  // who sends a form with Return answers its popup with it, too
   Tell<ISubmitHandler>(selected_, Kind::Submit, {}, [](auto& handler) { handler.OnSubmit(); });
 }
 
@@ -282,6 +355,8 @@ void EventSystem::OnLateFrame() {
   if (input.IsStruck(Key::Tab)) {
     return MoveFocusInOrder(IsAnyHeld({Key::LeftShift, Key::RightShift}) ? -1 : 1);
   }
+  if (input.IsStruck(Key::PageDown)) return ScrollPage(pageStep);
+  if (input.IsStruck(Key::PageUp)) return ScrollPage(-pageStep);
   constexpr std::pair<Key, Vec2> arrows[] = {
       {Key::Up, {0, 1}}, {Key::Down, {0, -1}}, {Key::Left, {-1, 0}}, {Key::Right, {1, 0}}};
   for (const auto& [key, direction] : arrows) {
@@ -291,47 +366,37 @@ void EventSystem::OnLateFrame() {
 
 void EventSystem::Focus(Control& control) {
   focusIsVisible_ = true;
-  if (auto* scrollView = control.object->GetAbove<ScrollView>()) {
-    scrollView->Reveal(*control.object->GetRect());
+  for (auto* view = ViewAround(*control.object); view; view = ViewAround(*view->object)) {
+    view->Reveal(*control.object->GetRect());
   }
   Select(&*control.object);
   RequestDraw();
 }
 
-// Several toggles of which one is on are one stop: the arrow keys lead to the others.
+// It goes on from where the focus is, also if that control is hidden by now.
 void EventSystem::MoveFocusInOrder(int step) {
-  auto controls = ReachableControls();
-  std::erase_if(controls, [this](const Control* control) {
-    const auto* toggle = dynamic_cast<const Toggle*>(control);
-    if (!toggle || toggle->IsOn() || !toggle->Group() || toggle->object == selected_) return false;
-    return std::ranges::any_of(toggle->Group()->TogglesOn(), &Toggle::IsActiveAndEnabled);
-  });
-  if (controls.empty()) return;
-  const int count = static_cast<int>(controls.size());
+  auto controls = world.GetAll<Control>(true);
+  if (step < 0) std::ranges::reverse(controls);
   const auto present = std::ranges::find_if(
       controls, [&](const Control* each) { return each->object == selected_; });
-  const int from = present != controls.end() ? static_cast<int>(present - controls.begin())
-                                             : (step > 0 ? -1 : count);
-  Focus(*controls[static_cast<size_t>((from + step + count) % count)]);
+  if (present != controls.end()) std::ranges::rotate(controls, present + 1);
+  const auto next = std::ranges::find_if(
+      controls, [&](const Control* each) { return IsTabStop(*each, selected_.Get()); });
+  if (next != controls.end()) Focus(**next);
 }
 
+// Where the focus has nowhere to go, up and down scroll.
 void EventSystem::MoveFocusTowards(Vec2 direction) {
   auto* present = selected_ ? selected_->Get<Control>() : nullptr;
-  if (!present || !(focusIsVisible_ || present->IsTyping()) || present->OnArrowKey(direction))
-    return;
-  const Vec2 from = CenterOf(*selected_->GetRect());
-  Control* nearest = nullptr;
-  float least = 0;
-  for (Control* control : ReachableControls()) {
-    const Vec2 way = CenterOf(*control->object->GetRect()) - from;
-    const float ahead = glm::dot(way, direction);
-    const float aside = glm::length(way - ahead * direction);
-    if (control == present || ahead <= aside * 0.5f) continue;
-    const float distance = ahead + 2 * aside;
-    if (nearest && distance >= least) continue;
-    nearest = control;
-    least = distance;
+  if (present && (present->IsTyping() || (focusIsVisible_ && IsReachable(*present)))) {
+    if (present->OnArrowKey(direction)) return;
+    if (Control* nearest = NearestControl(*present, direction)) return Focus(*nearest);
   }
-  if (nearest) return Focus(*nearest);
-  if (auto* page = selected_->GetAbove<ScrollView>()) page->MoveBy({0, -60 * direction.y});
+  if (direction.y != 0) ScrollPage(-direction.y * arrowStep);
+}
+
+void EventSystem::ScrollPage(float windows) const {
+  if (ScrollView* page = PageToScroll(selected_.Get())) {
+    page->MoveBy({0, windows * page->content->ParentRect()->Height()});
+  }
 }

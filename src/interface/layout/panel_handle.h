@@ -20,10 +20,11 @@ struct IPanelWithLevels : virtual Interface {
 };
 
 // The handle of such a panel. It follows the finger; a tap changes the level, and a quick flick
-// opens a closed panel.
+// opens a closed panel. A control on the same object lets the keyboard reach it.
 class DragResizeUIWithTweenables : public Component,
                                    public virtual IPressHandler,
-                                   public virtual IDragHandler {
+                                   public virtual IDragHandler,
+                                   public virtual ISubmitHandler {
  public:
   FIELDS(Component, informationTweeningManager, clickThreshold)
   Ref<IPanelWithLevels> informationTweeningManager;
@@ -39,6 +40,7 @@ class DragResizeUIWithTweenables : public Component,
   void OnBeginDrag(const PointerEvent&) override {}
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent&) override {}
+  void OnSubmit() override { informationTweeningManager->OnCLicked(); }
   void OnDisable() override;
 
  protected:

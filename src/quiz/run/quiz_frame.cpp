@@ -14,6 +14,14 @@ constexpr float questionLine = 26, questionSpeed = 180;  // units per second
 constexpr float answersGaps = 3 * 8, lowestAnswers = 4 * 38 + answersGaps;
 constexpr float highestAnswers = 4 * 52 + answersGaps;
 constexpr float sheetShare = 0.55f;  // of a high window, at most
+constexpr float tightRoom = 320;     // with less for the sheet, the question is written smaller
+
+void SetType(Label& question, bool isSmall) {
+  TextStyle style = question.Style();
+  style.size = isSmall ? 16 : 19;
+  style.lineHeight = isSmall ? 21 : questionLine;
+  if (style != question.Style()) question.SetStyle(style);
+}
 
 void Hang(RectTransform& rect, float below, float height) {
   rect.SetAnchoredPosition({rect.AnchoredPosition().x, -below});
@@ -35,16 +43,22 @@ void QuizFrame::OnLateFrame() {
 
 float QuizFrame::FillSheet(float width, float room) {
   sheet->SetWidth(width);
+  SetType(*question, room < tightRoom);
   const float step = questionSpeed * now.realDelta;
   const float needed = std::max(questionLine, question->PreferredHeight());
   questionHeight_ =
       std::max(questionLine, std::clamp(needed, questionHeight_ - step, questionHeight_ + step));
-  const float above = padding + questionHeight_ + gap;
   const float explaining = explanation->PreferredHeight();
+  // Where there is no room for both, the explanation takes the place of the question.
+  const bool isCrowded =
+      room < tightRoom && 2 * (padding + gap) + needed + lowestAnswers + explaining > room;
+  const float asked = isCrowded ? 1 - explained->Share() : 1;
+  const float above = padding + asked * (questionHeight_ + gap);
   const float below = explained->Share() * (gap + explaining) + padding;
   const float height = std::clamp(room - above - below, lowestAnswers, highestAnswers);
 
   Hang(*question->object->GetRect(), padding, needed);
+  question->object->GetRect()->SetLocalScale({1, asked, 1});
   Hang(*answers, above, height);
   Hang(*explanation->object->GetRect(), above + height + gap, explaining);
   explanation->object->Get<CanvasGroup>()->SetAlpha(explained->Share() * explained->Share());

@@ -90,8 +90,11 @@ void QuizRuningManager::TakeScene() {
   SelectionManager& selection = SelectionManager::Get();
   CommandManager& commands = CommandManager::Get();
   taken_ = Taken{selection.disableSelectionChanges, commands.addingCommandsEnabled};
-  // The command also ends what X-ray or Isolate do to the surroundings.
-  if (selection.GotSelection()) SelectDeselectSelectionCommand(selection.currentSelection).Do();
+  // The command also ends what X-ray or Isolate do to the surroundings. It is a step like any
+  // other, since those before it can only be undone with their point selected.
+  if (selection.GotSelection()) {
+    RunCommand(std::make_shared<SelectDeselectSelectionCommand>(selection.currentSelection), true);
+  }
   commands.addingCommandsEnabled = false;
   selection.disableSelectionChanges = true;
   TagSettingManager::Get().SaveTagSettings();

@@ -76,6 +76,12 @@ TEST_F(QuizPages, AResultShowsItsOwnQuestions) {
   Tap(rows + "2/Links/Picture");
   EXPECT_THAT(Text("Interface/QuizPictures"),
               testing::AllOf(HasSubstr("1/2"), HasSubstr("Because")));
+
+  Press(Key::Escape);
+  Tap("Interface/SideMenu/Tabs/Settings");
+  Await(LocalizationManager::Get().LoadLanguage("German(de)"));
+  Tap("Interface/SideMenu/Tabs/Quiz");
+  EXPECT_THAT(Text(rows + "Summary"), HasSubstr("Richtig"));
 }
 
 TEST_F(QuizPages, TheResultThatWasSwipedIsDeleted) {

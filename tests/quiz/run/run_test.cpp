@@ -89,7 +89,7 @@ TEST_P(SceneAfterQuiz, IsAsBeforeWithoutItsSelection) {
   EXPECT_TRUE(TagSettingManager::Get().GetTagState("names"));
   EXPECT_FALSE(SelectionManager::Get().disableSelectionChanges);
   EXPECT_TRUE(CommandManager::Get().addingCommandsEnabled);
-  EXPECT_EQ(CommandManager::Get().GetNrOfCommands("global"), steps);
+  EXPECT_EQ(CommandManager::Get().GetNrOfCommands("global"), steps + 1);  // the selection ended
   EXPECT_TRUE(IsVisible("Interface/SideMenu/Pages/Quiz"));
   EXPECT_EQ(Files::ListFolders(QuizFolder()).size(), GetParam() == Ending::Done ? 1u : 0u);
 }

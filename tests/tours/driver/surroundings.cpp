@@ -13,6 +13,12 @@ void Resize(Tour& tour, const YAML::Node& node) {
   tour.Frames(0.1);
 }
 
+void Turn(Tour& tour, const YAML::Node&) {
+  tour.window.Resize(screen.height, screen.width);
+  tour.CoverEdges();
+  tour.Frames(0.5);
+}
+
 void SetMouse(Tour& tour, const YAML::Node& node) { tour.options.mouse = node.as<bool>(); }
 void SetNotch(Tour& tour, const YAML::Node& node) {
   tour.options.notch = node.as<bool>();
@@ -32,8 +38,9 @@ void SetScene(Tour& tour, const YAML::Node& node) {
   tour.Restart();
 }
 
-const Steps steps{{"size", Resize},     {"mouse", SetMouse},  {"notch", SetNotch},
-                  {"network", Network}, {"restart", Restart}, {"scene", SetScene}};
+const Steps steps{{"size", Resize},    {"turn", Turn},       {"mouse", SetMouse},
+                  {"notch", SetNotch}, {"network", Network}, {"restart", Restart},
+                  {"scene", SetScene}};
 
 }  // namespace
 }  // namespace tours
