@@ -273,6 +273,8 @@ TEST_F(RunningApp, APropertyLinksEachPartOnce) {
   EXPECT_EQ(property.GetColumns(), std::vector<std::vector<std::string>>{{"*SP_10"}});
   EXPECT_TRUE(property.IsMatch({"BLOOD"}));
   EXPECT_FALSE(property.IsMatch({""}));
+  property.HighlightMatches({"BLOOD"});
+  EXPECT_EQ(property.HighlightedTitle(), "Cools the <b><color=red>blood</color></b>");
   auto read = SelectionObjectStringProperty::FromJson(property.ToJson());
   EXPECT_EQ(read->GetTitle(), "Cools the blood");
   EXPECT_EQ(read->GetID(), "");

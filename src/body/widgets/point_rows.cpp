@@ -7,7 +7,9 @@
 using enum selectionObjectLocalizationFiles;
 
 void SearchableSelectionObject::GetAndStoreNaming() {
-  if (isSubCategoryItem() || !selectionObject_ || !searchedName_.empty()) return;
+  if (isSubCategoryItem() || !selectionObject_) return;
+  const std::string& language = LocalizationManager::Get().currentLanguage;
+  if (std::exchange(namedIn_, language) == language && !searchedName_.empty()) return;
   const auto names = LocalizationManager::Get().LocalizeSelectionObject(
       selectionObject_->completeCleanName,
       {acupoints_pinyin_tone, acupoints_point_code, acupoints_translated_name});

@@ -33,6 +33,7 @@ class SearchableSelectionObject : public virtual ISearchable, public virtual ISe
   Ref<SelectionObject> selectionObject_;
   SearchableText localizedName_;
   std::string searchedName_;  // without markup
+  std::string namedIn_;       // the language of both
 };
 
 // A name in one label that the row's height follows, or each of the names in a place of its own.

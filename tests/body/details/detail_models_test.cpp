@@ -93,6 +93,19 @@ TEST_F(LabelCloud, LinesLeadFromTheAnchorsToPanelsThatSlideOut) {
   EXPECT_NEAR(slid, 20 * (distance - 150) / (700 - 150), 0.5f);
 }
 
+TEST_F(LabelCloud, FurtherLinesLookLikeTheLeader) {
+  TagLineBehaviour& leader = *near->tagLineBehaviour;
+  leader.additionalTagLinesParent = &SceneObject::Create("Further");
+  SceneObject& object = SceneObject::Create("Line", leader.additionalTagLinesParent.Get());
+  auto& drawn = object.Add<LineRenderer>();
+  auto& line = object.Add<TagLineSimple>();
+  line.startTransform = near->object;
+  line.endTransform = far->object;
+  near->Setup(navigation->cam.Get());
+  EXPECT_EQ(drawn.points.Get(), (std::vector<Vec3>{{30, 100, -60}, {-30, 100, 0}}));
+  EXPECT_EQ(drawn.SharedMaterial(), leader.lineRenderer->SharedMaterial());
+}
+
 TEST(AutoWrapRichText, BreaksBetweenWords) {
   EXPECT_EQ(AutoWrapRichText::WrapText("aaa bbb ccc", 7), "aaa bbb \nccc");
   EXPECT_EQ(AutoWrapRichText::WrapText("aaaaaaaaaa bbb", 7), "aaaaaaaaaa \nbbb");

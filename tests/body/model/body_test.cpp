@@ -1,9 +1,11 @@
 #include "body/camera/flight.h"
+#include "body/camera/navigation.h"
 #include "body/classes.h"
 #include "body/model/part_looks.h"
 #include "body/selection/region.h"
 #include "body/selection/selection_category.h"
 #include "body/selection/selection_manager.h"
+#include "body/wiring/selection_events.h"
 #include "engine/core/clock.h"
 #include "engine/core/redraw.h"
 #include "engine/engine.h"
@@ -116,4 +118,21 @@ TEST_F(BodyScene, TheRingOfTheSelectedPointFollowsTheTheme) {
   StepFor(1);
   Assets::Find<ColorAsset>("value:sel")->color = black;
   EXPECT_EQ(part.objRenderer->GetMaterial()->GetColor("_highlight"), black);
+}
+
+TEST_F(BodyScene, ADoubleTapOrARequestBringsTheSelectedPointBackIntoView) {
+  SelectionObject& part = Part("ST_36_L_");
+  CamNavigation& camera = *CamNavigation::Instance();
+  const auto comesBack = [&](const std::function<void()>& action) {
+    camera.targetRotation.y += 90;
+    StepFor(0.5);
+    action();
+    StepFor(1.5);
+    return !camera.CurrentView()->IsDifferent(part.camNavigationData.get());
+  };
+  EXPECT_TRUE(comesBack([&] { part.SingleTabbed(); }));
+  EXPECT_FALSE(comesBack([&] { part.SingleTabbed(), part.MultiTabbed(3); }));
+  EXPECT_TRUE(comesBack([&] { part.MultiTabbed(2); }));
+  EXPECT_TRUE(comesBack([] { Add<SetAutoLocateCurrentSelected>().Set(); }));
+  EXPECT_EQ(CommandManager::Get().GetNrOfCommands("global"), 2) << "a request is no step";
 }

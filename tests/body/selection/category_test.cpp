@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "body/selection/category_commands.h"
+#include "body/widgets/point_rows.h"
 #include "body/wiring/category_events.h"
 #include "body/wiring/region_events.h"
 #include "content/transfer/shipped_files.h"
@@ -281,6 +282,12 @@ TEST_F(LayeredCategories, QuestionsAndTextsFollowTheCategory) {
   names.SetLabel();
   EXPECT_EQ(names.shortNameLabel->Text() + "|" + names.longNameLabel->Text(),
             "muscles|all muscles");
+  auto& heading = Add<TreeviewParentItem_SelectionCategoryID>();
+  heading.label = names.longNameLabel;
+  for (const std::string id : {"bones", "gone"}) {
+    heading.Setup(id);
+    EXPECT_EQ(heading.label->Text(), id == "bones" ? "all bones" : "-");
+  }
 }
 
 TEST_F(SelectionScene, SwitchesATagByEventsAndForOneSearchedPart) {

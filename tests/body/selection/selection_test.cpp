@@ -465,3 +465,13 @@ TEST_F(SelectionScene, EffectsMarkAPartOnlyWhileItIsSelected) {
   highlight.ResetNow();
   EXPECT_EQ(red(), 1);
 }
+
+TEST_F(SelectionScene, AReferenceFindsItsPartAndKnowsItsLikes) {
+  auto &left = AddPart("ST_36_L_"), &right = AddPart("ST_36_R_");
+  Start();
+  SelectionObjectReference byName("ST_36"), ofLeft(left), ofRight(right);
+  EXPECT_EQ(byName.GetAssociatedSelectionObject(), &right);
+  EXPECT_EQ(ofLeft.GetAssociatedSelectionObject(), &left);
+  EXPECT_TRUE(byName.Matches(ofLeft) && byName.Matches(ofRight) && !ofLeft.Matches(ofRight));
+  EXPECT_LT(SelectionObjectReference("LI_4").CompareTo(&byName), 0);
+}

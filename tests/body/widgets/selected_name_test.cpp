@@ -1,6 +1,7 @@
 #include "body/widgets/selected_name.h"
 
 #include "body/selection/selection_manager.h"
+#include "body/widgets/point_rows.h"
 #include "content/transfer/shipped_files.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
@@ -39,6 +40,15 @@ TEST_F(KitTest, TheNameOfTheSelectedPartFollowsSelectionAndLanguage) {
   EXPECT_TRUE(label.Text().starts_with("<b>en point_code</b><size=80%> | en pinyin_tone<color=#"));
   load("German(de)");
   EXPECT_TRUE(label.Text().ends_with("de chinese_characters</b></size></color>"));
+
+  // The rows of a list show and find the same names.
+  const auto item = std::make_shared<SearchableSelectionObject>(&part);
+  auto& row = label.object->Add<DisplaySearchableSelectionObjectListElement>();
+  row.localizedName = &label;
+  EXPECT_TRUE(item->IsMatch({"de point"}) && !item->IsMatch({"size"}));
+  load("English(en)");
+  row.SetItemData(item);
+  EXPECT_TRUE(label.Text().starts_with("<b><size=110%>en pinyin_tone</size></b> en point_code"));
   world.Clear();
   ResetSystem();
 }

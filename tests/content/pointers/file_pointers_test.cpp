@@ -1,6 +1,7 @@
 #include "content/pointers/file_pointers.h"
 
 #include "engine/core/errors.h"
+#include "engine/media/pictures.h"
 #include "engine/render/model_bundle.h"
 #include "engine/system/device.h"
 #include "kit/core/app_state.h"
@@ -118,4 +119,29 @@ TEST_F(FilePointersTest, TextsOfSeveralLanguagesGiveTheirPart) {
     appState.languageISO = test.language;
     EXPECT_EQ(Metadata::GetLocalizedText(test.text), test.part) << test.language;
   }
+}
+
+TEST_F(FilePointersTest, PicturesAreKeptAndVideosOnlyFetched) {
+  Serve(root + "a.png", {.body = Pictures::ToPng(Texture(3, 2))});
+  Serve(root + "a.mp4", {.body = "frames"});
+  const auto picture = std::make_shared<GlobalImageFilePointer>("", "a.png");
+  const auto video = std::make_shared<GlobalVideoFilePointer>("", "a.mp4");
+  for (int turn = 0; turn < 2; ++turn) {
+    EXPECT_EQ(Await(picture->LoadFile({}))->Width(), 3);
+    EXPECT_EQ(Await(video->LoadFile({})), "frames");
+  }
+  EXPECT_EQ(requests[root + "a.png"], 1);
+  EXPECT_EQ(requests[root + "a.mp4"], 2);
+}
+
+TEST_F(FilePointersTest, ASavedListIsReadAgainAndAddedTo) {
+  const std::string path = folders.persistent + "/lists/main.json";
+  EXPECT_FALSE(List::LoadFromFile(path));
+  List(R"({"audioFilePointers": [{"ID": "first"}]})").SaveToFile(path);
+  List list = List::LoadFromFile(path).value();
+  list.LoadFromJson(R"({"audioFilePointers": [{"ID": "second"}]})");
+  list.LoadFromJson(R"({"audioFilePointers": [{"ID": "cut off")");
+  ASSERT_EQ(list.audioFilePointers.size(), 2u);
+  EXPECT_EQ(list.audioFilePointers.back()->ID, "second");
+  EXPECT_NE(list.lastUpdated, DateTime());
 }
