@@ -77,6 +77,14 @@ using CommunityWithoutServer = RunningApp;
 
 TEST_F(CommunityWithoutServer, HasNoTab) { EXPECT_FALSE(Find(tab).IsActiveSelf()); }
 
+TEST_F(CommunityWithoutServer, AGroupingRecordNamesThePointsThatAreThere) {
+  const auto part = [](const char* name) { return Find(name).Get<SelectionObject>(); };
+  const PointGroupingContributionData grouping(
+      "Legs", {part("Body/Parts/ST_36_L_"), nullptr, part("Body/Parts/SP_6_L_")});
+  EXPECT_EQ(grouping.GetPointsAsString(), "ST_36_L_, SP_6_L_");
+  EXPECT_EQ(grouping.points.at(1).selectionID, part("Body/Parts/SP_6_L_")->uniqueID);
+}
+
 TEST_F(Community, LoadsOnlyWhileShownAndAgainForAnotherPointUserOrLanguage) {
   Select("LI_4");
   EXPECT_THAT(server.CallsOf(counting), IsEmpty());

@@ -128,3 +128,12 @@ TEST(AppData, TextsHoldLists) {
   app.androidAppID = "own";
   EXPECT_EQ(app.GetLinkToAppStore(Platform::android), "market://details?id=own");
 }
+
+TEST(AppData, AnEntryHoldsItsTeamAndItsTrailer) {
+  const auto entry = AppData::FromJson(R"({"appID": "herbs", "new": 1, "appData": {"content":
+      {"aboutUs": "{\"team\": [{\"name\": \"Mei\"}]}", "trailerYoutube": "x1"}}})");
+  const auto content = AppContent::FromJson(entry.appData.content.ToJson());
+  EXPECT_EQ(content.GetAboutUs().value().team.at(0).name, "Mei");
+  EXPECT_TRUE(content.GetYoutubeUrl().ends_with("watch?v=x1"));
+  EXPECT_EQ(AppContent().GetYoutubeEmbedUrl(), "");
+}

@@ -1,6 +1,9 @@
+#include <gmock/gmock.h>
+
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "services/catalogue/cached_files.h"
+#include "services/catalogue/changelog_manager.h"
 #include "tests/support/running_app_with_server.h"
 #include "tests/support/sample_catalogue.h"
 
@@ -30,6 +33,13 @@ TEST_F(Changelog, DeletesWhatNewEntriesNameOnce) {
   StartWith("tuesday", both);
   EXPECT_TRUE(Has("a.txt"));
   EXPECT_FALSE(Has("c.txt"));
+}
+
+TEST(ChangelogEntry, IsNamedByTheTimeOfItsWriting) {
+  ChangelogItem item;
+  item.SetCurrentDate();
+  EXPECT_THAT(item.date, testing::MatchesRegex(
+                             "[1-9][0-9]?/[1-9][0-9]?/[0-9]{4} [1-9][0-9]?(:[0-9]{2}){2} [AP]M"));
 }
 
 TEST_F(Changelog, NeverDeletesWhatIsTheUsers) {

@@ -67,6 +67,9 @@ TEST_F(AppsAndHelp, DetailsShowWhatAnAppHasAndOutliveTheirCatalogue) {
   TapText("Get the app");
   Answer("Yes");
   EXPECT_THAT(opened, testing::EndsWith("id1herbs"));
+  TapText("Website");
+  Answer("Yes");
+  EXPECT_EQ(opened, "https://herbs.example.org");
 
   Press(Key::Escape);
   TapText("Pulse <b>");
