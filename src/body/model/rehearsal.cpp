@@ -2,14 +2,18 @@
 
 #include "engine/core/redraw.h"
 #include "engine/render/colliders.h"
+#include "engine/render/model_bundle.h"
 #include "engine/render/renderers.h"
 #include "engine/scene/scene_object.h"
 
 Routine Rehearsal::Rehearse() {
   co_await NextFrame{};
+  const Ref bundle(Assets::Find<ModelBundle>(model));
+  if (!bundle) co_return;  // the main scene tells the user
+  co_await NextFrame{};
   SceneObject& stage = SceneObject::Create("Stage", object.Get());
-  const SceneObject& skin = SceneObject::Copy(*Ref(model->FindTemplate("body")), &stage);
-  const SceneObject& course = SceneObject::Copy(*Ref(model->FindTemplate(line)), &stage);
+  const SceneObject& skin = SceneObject::Copy(*Ref(bundle->FindTemplate("body")), &stage);
+  const SceneObject& course = SceneObject::Copy(*Ref(bundle->FindTemplate(line)), &stage);
   Ref(course.Get<LineRenderer>())->SetMaterial(lineMaterial.Get());
   SceneObject& marker = SceneObject::Create("Marker", &stage);
   marker.Add<MarkerRenderer>().SetMaterial(markerMaterial.Get());
