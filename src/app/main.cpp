@@ -67,11 +67,12 @@ int Run() {
     return 1;
   }
   Window window({.title = application.productName});
-  for (bool isRunning = true; isRunning;) {
-    isRunning = !RunApp(window) && WantsToTryAgain(window);
+  while (true) {
+    const bool hasFailed = !RunApp(window);
+    const bool triesAgain = hasFailed && WantsToTryAgain(window);
     Engine::Stop();
+    if (!triesAgain) return hasFailed ? 1 : 0;
   }
-  return 0;
 }
 
 }  // namespace
