@@ -48,6 +48,20 @@ TEST_F(Forms, AnEmptyTextIsRefusedAndCancelCallsNobody) {
   EXPECT_FALSE(form->object->IsActive());
 }
 
+TEST_F(Forms, ASecondTapWhileItLeavesDoesNothing) {
+  const auto form = StringInputPopup::Instance();
+  form->Open("knee", Keep());
+  Settle();
+  form->doneEvent->NotifyNow();
+  StepFrames(2);
+  form->inputField->SetText(
+      "");  // what was just saved may be refused now, as a title that is taken
+  form->doneEvent->NotifyNow();
+  Settle();
+  EXPECT_THAT(answers, ElementsAre("knee"));
+  EXPECT_EQ(Text("Interface/Popups"), "");
+}
+
 TEST_F(Forms, LimitsAreCountedFromTheOpeningAndEndWithIt) {
   const auto form = TextInputPopup::Instance();
   form->Setup("Send");

@@ -99,6 +99,10 @@ class ListDataDisplayer : public ItemListDisplayer<T> {
     this->showIfNothingFound_ = showIfNothingFound;
   }
   void Setup(std::vector<T> list) { Setup(std::make_shared<ListData<T>>(std::move(list))); }
+  void Setup(std::vector<T> list, SceneObject* showIfNothingFound) {
+    if (!list.empty()) this->showIfNothingFound_ = showIfNothingFound;
+    Setup(std::move(list));
+  }
 
   void Display() override {
     const int count = data_ ? data_->GetListCount() : 0;

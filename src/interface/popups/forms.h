@@ -76,6 +76,7 @@ class EditCreatePopup : public FormPopup {
   virtual TData CreateDataFromInput() = 0;
 
   void OnDoneClicked() override {
+    if (tweener && tweener->IsCurrentlyTweeningOut()) return;  // the second of two quick taps
     TData data = CreateDataFromInput();
     const std::string message = ValidateDataBeforeReturn(data);
     if (!message.empty()) return Tell(message);

@@ -8,6 +8,7 @@
 #include "engine/ui/canvas.h"
 #include "interface/popups/questions.h"
 #include "utilities/scene/interface_elements.h"
+#include "utilities/text/rich_text.h"
 #include "utilities/text/text.h"
 
 namespace {
@@ -25,6 +26,17 @@ void ShowText(SceneObject* label, const std::string& text) {
   if (!label) return;
   label->SetActive(!text.empty());
   if (!text.empty()) UILabelUtilities::SetLabelText(label, text);
+}
+
+void MakeRoomFor(const QuickNotificationPopup& newest) {
+  constexpr float gap = 8;
+  if (!newest.plate) return;
+  Layout::Run(*newest.object);
+  for (const auto* notice : newest.object->Parent()->GetInChildren<QuickNotificationPopup>()) {
+    if (notice == &newest || !notice->plate) continue;
+    RectTransform& place = *notice->plate->ParentRect();
+    place.SetAnchoredPosition(place.AnchoredPosition() - Vec2(0, newest.plate->Height() + gap));
+  }
 }
 
 // Our own texts end their title with "<br>". Without that, a short one is all title and any other
@@ -92,6 +104,7 @@ Task<> QuickNotificationPopup::OpenAsync(std::string text, std::string heading,
   copy.tweener->HardSetTweenOut();
   ShowText(copy.notificationTitleLabel.Get(), heading);
   ShowText(copy.notificationLabel.Get(), text);
+  MakeRoomFor(copy);
   const Ref<TweenableBase> tweener = copy.tweener;
   co_await tweener->TweenInAsync(token);
   co_await Milliseconds(2000);
@@ -104,6 +117,6 @@ Task<> NotificationManager::AskAndOpen(std::string url, bool showUrl) const {
     co_return;
   }
   std::string question = sureWantToOpenLinkMessage.Value();
-  if (showUrl) question += " (" + url + ")?";
+  if (showUrl) question += " (" + AsTyped(url) + ")?";
   if (co_await Ask(question)) application.open(url);
 }

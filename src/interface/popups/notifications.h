@@ -108,12 +108,13 @@ class StringNotificationPopup : public NotificationPopup<std::string> {
   void SetData(const std::string& data) override;
 };
 
-// A short message that comes, stays for two seconds and goes.
+// A short message that comes, stays for two seconds and goes. Several stand below each other.
 class QuickNotificationPopup : public Component {
  public:
-  FIELDS(Component, tweener, notificationTitleLabel, notificationLabel)
+  FIELDS(Component, tweener, notificationTitleLabel, notificationLabel, plate)
   Ref<TweenableBase> tweener;
   Ref<SceneObject> notificationTitleLabel, notificationLabel;
+  Ref<RectTransform> plate;  // its parent moves down for a newer notice
 
   CancellationToken ct;
   std::string message, title;

@@ -6,6 +6,7 @@
 #include "interface/popups/loading_screens.h"
 #include "interface/popups/questions.h"
 #include "kit/commands/command_manager.h"
+#include "utilities/text/rich_text.h"
 #include "utilities/text/translation.h"
 
 void DisplayNotificationPopup::Display() { Tell(message.Value()); }
@@ -33,7 +34,7 @@ Task<> DisplayNotificationPopupWithCustomButtons::AskAndAct() {
 }
 
 Task<> OpenPath::Open(std::string path) const {
-  const std::string question = Translate("openUrlQuestion") + "\n <i>(" + path + ")</i>";
+  const std::string question = Translate("openUrlQuestion") + "\n <i>(" + AsTyped(path) + ")</i>";
   if (!showPopup || co_await Ask(question)) application.open(path);
 }
 

@@ -80,11 +80,45 @@ void RichTextLinkClickHandler::SetText(const std::string& text) {
 }
 
 void RichTextLinkClickHandler::OnPointerClick(const PointerEvent& event) {
-  const int index = label ? label->LinkAt(event.position) : -1;
-  if (index < 0) return;
+  if (label) Report(label->LinkAt(event.position));
+}
+
+void RichTextLinkClickHandler::Report(int index) {
+  if (index < 0 || index >= std::ssize(label->Layout()->links)) return;
   const TextLayout::Link link = label->Layout()->links[static_cast<size_t>(index)];
   Log::Debug(object->name + ": clicked link '" + link.id + "' with text '" + link.text + "'");
   OnLinkClicked(link.id, link.text, index);
+}
+
+void RichTextLinkClickHandler::OnLateFrame() {
+  if (label && linkButton && label->Text() != placedFor_) PlaceButtons();
+}
+
+// A link that goes on in the next line has its button on the first piece.
+void RichTextLinkClickHandler::PlaceButtons() {
+  if (!label || !linkButton) return;
+  placedFor_ = label->Text();
+  if (buttons_.empty() && placedFor_.find("<link=") == std::string::npos) return;
+  const auto layout = label->Layout();
+  while (buttons_.size() < layout->links.size()) AddButton();
+  for (size_t i = 0; i < buttons_.size(); ++i) {
+    const bool isShown = i < layout->links.size() && !layout->links[i].rects.empty();
+    buttons_[i]->object->SetActive(isShown);
+    if (!isShown) continue;
+    constexpr Vec2 margin(2, 0);
+    const Rect& piece = layout->links[i].rects.front();
+    const Vec2 corner = label->Origin() + Vec2(piece.x, -piece.y) - margin;
+    RectTransform& rect = *buttons_[i]->object->GetRect();
+    rect.SetSizeDelta(piece.Size() + 2.f * margin);
+    rect.SetLocalPosition({corner, 0});
+  }
+}
+
+void RichTextLinkClickHandler::AddButton() {
+  auto* button = SceneObject::Copy(*linkButton->object, &*label->object).Get<Button>();
+  button->OnClick.Connect(this,
+                          [this, index = static_cast<int>(buttons_.size())] { Report(index); });
+  buttons_.emplace_back(button);
 }
 
 void UnderlineColorizer::OnCreate() {

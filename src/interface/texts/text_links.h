@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/ui/button.h"
 #include "engine/ui/label.h"
-#include "engine/ui/pointer_events.h"
 #include "localization/interface_localizers.h"
 
 // Colours in markup that follow the theme: of links, and behind what a search has found.
@@ -15,14 +15,26 @@ std::string MarkMatches(const std::string& text, const std::string& keyword);
 // Reports clicks on the links of a label, with id, visible text and place among them.
 class RichTextLinkClickHandler : public Component, public virtual IClickHandler {
  public:
-  FIELDS(Component, label)
+  FIELDS(Component, label, linkButton)
   OwnRef<Label> label;
+  // A template. A copy lies over each link, for the keyboard, the mouse and a finger's width.
+  Ref<Button> linkButton;
 
   Event<const std::string&, const std::string&, int> OnLinkClicked;
 
   void SetText(const std::string& text);  // and makes the label as high as its text
   void OnPointerClick(const PointerEvent& event) override;
   void OnCreate() override;
+  void OnLateFrame() override;
+  void OnRectChanged() override { PlaceButtons(); }
+
+ private:
+  void Report(int index);
+  void PlaceButtons();
+  void AddButton();
+
+  std::vector<Ref<Button>> buttons_;
+  std::string placedFor_;  // the text
 };
 
 // Colours what is underlined in a label, each time that it has been translated.

@@ -103,6 +103,7 @@ void OnHoverAnimation::OnCreate() {
 }
 
 void OnHoverAnimation::OnEnable() {
+  pointerHovering_ = false;  // nobody tells a hidden element that the mouse has left
   if (useOnHoverSize && transformToUse) transformToUse->SetLocalScale({originalSize_, 1});
   if (alphaImage) alphaImage->object->SetActive(false);
 }
@@ -202,6 +203,13 @@ void HoverScale::OnPointerDown(const PointerEvent&) {
 void HoverScale::OnPointerUp(const PointerEvent&) {
   pointerDown_ = false;
   rectTransform->SetLocalScale(normalScale);
+}
+
+// A button that hides itself with its click hears neither of the release nor of the mouse again.
+void HoverScale::OnDisable() {
+  if ((pointerDown_ || pointerHovering_) && rectTransform)
+    rectTransform->SetLocalScale(normalScale);
+  pointerDown_ = pointerHovering_ = false;
 }
 
 Routine HoverScale::ScaleTo(Vec3 target, float seconds) {

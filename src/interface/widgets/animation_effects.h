@@ -153,6 +153,7 @@ class HoverScale : public Component, public virtual IHoverHandler, public virtua
   void OnPointerExit(const PointerEvent&) override { Hover(false); }
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;
+  void OnDisable() override;
 
  private:
   void Hover(bool in);

@@ -13,6 +13,7 @@
 #include "interface/widgets/movable_rects.h"
 #include "interface/widgets/object_listeners.h"
 #include "interface/widgets/swipeable_element.h"
+#include "interface/widgets/tooltip.h"
 
 void AddInterfaceWidgetsClasses() {
   BASE_CLASS(ButtonCloudItemLayout);
@@ -42,6 +43,8 @@ void AddInterfaceWidgetsClasses() {
   CLASS(ShowOnInputfieldSelected);
   CLASS(SwipeableElement);
   CLASS(TabInputFieldManager);
+  CLASS(Tooltip);
+  CLASS(TooltipPlace);
 
   CLASS(DynamicGridLayout);
   CLASS(GridLayout_SeHeight);

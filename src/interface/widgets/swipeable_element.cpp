@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/system/input.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/screen_points.h"
 #include "kit/tweens/tweeners.h"
 
@@ -21,6 +22,16 @@ std::optional<Vec2> PressOfThisFrame() {
     return input.touches.front().position;
   }
   return std::nullopt;
+}
+
+bool HasKeyboard(const SceneObject& row) {
+  const auto* events = EventSystem::Current();
+  return events && events->FocusIsVisible() && events->Selected() &&
+         events->Selected()->IsBelow(row);
+}
+
+void GiveKeyboardTo(const RectTransform& element) {
+  if (auto* control = element.object->Get<Control>()) EventSystem::Current()->Focus(*control);
 }
 
 }  // namespace
@@ -76,6 +87,7 @@ void SwipeableElement::OnEnable() {
   if (right_.event) ListenWhileEnabled<&This::OnRightAreaTapped>(right_.event->Notify());
   if (left_.event) ListenWhileEnabled<&This::OnLeftAreaTapped>(left_.event->Notify());
   listItem->SetAnchoredPosition(initialPosition_);
+  isOpenForKeyboard_ = false;
   for (Area* area : {&left_, &right_}) {
     area->isOpen = area->isArmed = false;
     if (!area->allowSwipes) continue;
@@ -86,10 +98,51 @@ void SwipeableElement::OnEnable() {
 }
 
 void SwipeableElement::OnFrame() {
+  StepKeys();
   if (!left_.isOpen && !right_.isOpen) return;
   const auto press = PressOfThisFrame();
   if (!press || ContainsScreenPoint(*object->GetRect(), *press)) return;
   Settle(left_.isOpen ? left_ : right_, false);
+}
+
+void SwipeableElement::StepKeys() {
+  if (!HasKeyboard(*object)) {
+    // A press inside the row may be meant for the open area, and one outside closes it anyway.
+    const auto* events = EventSystem::Current();
+    if (isOpenForKeyboard_ && events && events->FocusIsVisible()) CloseForKeyboard();
+    return;
+  }
+  if (input.WentDown(Key::Left)) MoveFocus(left_);
+  if (input.WentDown(Key::Right)) MoveFocus(right_);
+  if (input.WentDown(Key::Delete) && right_.allowSwipes) OnRightAreaTapped();
+}
+
+void SwipeableElement::MoveFocus(Area& towards) {
+  if (isOpenForKeyboard_ && !towards.isOpen) return CloseForKeyboard();
+  if (!towards.allowSwipes) return;
+  StopAllRoutines();
+  listItem->SetAnchoredPosition({towards.sign * towards.targetRect->Width(), initialPosition_.y});
+  FollowRow(left_);
+  FollowRow(right_);
+  left_.isOpen = right_.isOpen = false;
+  towards.isOpen = isOpenForKeyboard_ = true;
+  GiveKeyboardTo(*towards.rect);
+}
+
+void SwipeableElement::CloseForKeyboard() {
+  if (!isOpenForKeyboard_) return;
+  if (HasKeyboard(*object)) GiveKeyboardTo(*listItem);
+  Settle(left_.isOpen ? left_ : right_, false);
+}
+
+// A question or a form gives the keyboard back to who had it, and that must be the row.
+void SwipeableElement::OnRightAreaTapped() {
+  CloseForKeyboard();
+  onRightAreaEvent();
+}
+void SwipeableElement::OnLeftAreaTapped() {
+  CloseForKeyboard();
+  onLeftAreaEvent();
 }
 
 // A list view only hands drags to its scroll view, which must get each of them once.
@@ -167,7 +220,7 @@ void SwipeableElement::OnEndDrag(const PointerEvent& event) {
 }
 
 void SwipeableElement::Settle(Area& area, bool open) {
-  left_.isOpen = right_.isOpen = false;
+  left_.isOpen = right_.isOpen = isOpenForKeyboard_ = false;
   area.isOpen = open;
   StartRoutine(Slide(&area, open));
 }

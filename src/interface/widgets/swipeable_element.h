@@ -6,7 +6,8 @@
 
 // Lets a row slide sideways and uncover an action at either end. A short drag leaves the action's
 // area open to be tapped; a long one takes the action at once. "Right" always means the area at the
-// right end, which a drag to the left uncovers. Vertical drags go on to the list.
+// right end, which a drag to the left uncovers. Vertical drags go on to the list. On the keyboard
+// the arrows lead from the row into its areas, and Delete takes the right one's action.
 class SwipeableElement : public Component, public virtual IDragHandler {
  public:
   void VisitFields(FieldVisitor& visit) override;
@@ -52,12 +53,15 @@ class SwipeableElement : public Component, public virtual IDragHandler {
   void Arm(Area& area, bool armed);
   void Settle(Area& area, bool open);
   Routine Slide(const Area* area, bool open);
-  void OnRightAreaTapped() { onRightAreaEvent(); }
-  void OnLeftAreaTapped() { onLeftAreaEvent(); }
+  void StepKeys();
+  void MoveFocus(Area& towards);
+  void CloseForKeyboard();
+  void OnRightAreaTapped();
+  void OnLeftAreaTapped();
 
   Area left_{1}, right_{-1};
   Vec2 initialPosition_{0}, dragStartListPosition_{0};
-  bool isSwiping_ = false;
+  bool isSwiping_ = false, isOpenForKeyboard_ = false;
 };
 
 class SwipeEvent : public MonoEvent {

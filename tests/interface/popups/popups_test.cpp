@@ -198,7 +198,10 @@ TEST_F(Popups, NoticesComeAndGoByThemselves) {
   EXPECT_FALSE(notices[0]->notificationTitleLabel->IsActive());
   EXPECT_GT(notices[1]->object->Get<Canvas>()->sortingOrder,
             notices[0]->object->Get<Canvas>()->sortingOrder);
-  Steps(150);
+  Steps();
+  const auto corners = [&](int i) { return notices[i]->plate->WorldCorners(); };
+  EXPECT_LT(corners(0)[1].y, corners(1)[0].y) << "the older one makes room";
+  Steps(130);
   EXPECT_TRUE(world.GetAll<QuickNotificationPopup>().empty());
 }
 

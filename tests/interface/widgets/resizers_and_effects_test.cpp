@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "engine/engine.h"
+#include "engine/render/material.h"
 #include "engine/render/texture.h"
 #include "engine/scene/scenes.h"
 #include "engine/system/files.h"
@@ -191,6 +192,8 @@ TEST_F(WidgetScene, APortraitPanelExpandsSharesThatAndFreesRoomForTheCamera) {
     "Twin": {"HorizontalDragResizeUI": {}, "ifDragResizeUIExpanded": {"dragResizeUI": "."},
              "OnExpandedDragResizeUI": {"draggableResizeUI": "../Handle"},
              "HardSetDragResizeUITweenValue": {"dragResizeUI": "../Handle"}},
+    "Back": {"OnCollapsedDragResizeUI": {"draggableResizeUI": "../Handle"}},
+    "Moved": {"OnDragResizing": {"draggableResizeUI": "../Handle"}},
     "Handle": {"rect": {}, "Image": {}, "VerticalDragResizeUI": {"sharedWith": ["../Twin"],
       "linkedRectTransform": "../Panel", "camAreaRectTransform": "../Above/View", "camera": "/Camera",
       "verticalCamRectReference": "../Above/Rest", "lerpSpeed": 5,
@@ -200,11 +203,16 @@ TEST_F(WidgetScene, APortraitPanelExpandsSharesThatAndFreesRoomForTheCamera) {
   handle.tweenerLevel01 = tweens[0];
   handle.tweenerLevel02 = tweens[1];
   const Counter expansions(At<MonoEvent>("Twin").Notify());
+  const Counter returns(At<MonoEvent>("Back").Notify()), moves(At<MonoEvent>("Moved").Notify());
   const auto heightAfter = [this](float up) {
     Drag({200, 400}, {200, 400 - up});
     Wait(1.2);
     return std::round(At("Panel").Height());
   };
+  handle.SetTweenValue(0.5f);
+  EXPECT_EQ((std::array{moves.count, returns.count, expansions.count}), (std::array{1, 0, 0}));
+  handle.SetTweenValue(0);
+  EXPECT_EQ(returns.count, 1);
   EXPECT_EQ(heightAfter(15), 200);
   EXPECT_EQ(heightAfter(100), 600);
   EXPECT_EQ(expansions.count, 1);
@@ -254,6 +262,13 @@ TEST_F(WidgetScene, DecorationsFallAroundAndScroll) {
   EXPECT_NEAR(At("Leaf").AnchoredPosition().y, 350, 8);
   EXPECT_LE(std::abs(At("Leaf").AnchoredPosition().x), 11);
   EXPECT_NEAR(At<RawImage>("Leaf").TextureArea().x, 2, 0.1);
+
+  const auto material = std::make_shared<Material>();
+  SceneObject& band = Add("Band", {0, 0, 9, 9});
+  band.Get<Image>()->material = material.get();
+  band.Add<ScrollImageTexture>().scrollSpeed = {0, 4};
+  Wait(0.5);
+  EXPECT_NEAR(material->GetTextureOffset("_MainTex").y, 2, 0.1);
 }
 
 TEST_F(WidgetScene, AFrameComesAndGoesWithTheKeyboard) {
@@ -300,6 +315,8 @@ TEST_F(WidgetScene, HoveringAnswersTheMouseAloneAndIsTakenBack) {
   input.buttonDown[0] = input.buttonHeld[0] = true;
   Step();
   EXPECT_EQ(At("Key").LocalScale().x, 0.9f);
+  canvas->FindChild("Key")->SetActive(false);
+  EXPECT_EQ(At("Key").LocalScale().x, 1);
 }
 
 TEST_F(WidgetScene, AToggleBouncesOnlyWhenItGoesOn) {

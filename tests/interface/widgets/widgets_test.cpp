@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "interface/classes.h"
+#include "interface/texts/text_links.h"
 #include "interface/widgets/button_clouds.h"
 #include "interface/widgets/field_focus.h"
 #include "interface/widgets/input_fields.h"
@@ -27,6 +28,9 @@ struct Widgets : InterfaceTest {
   Field& AddField(float top = 0) {
     return Add("Field", {0, top, 300, 44}).Add<Field>();
   }
+  static SceneObject& Copy(const std::string& name, SceneObject& parent) {
+    return SceneObject::Copy(*Assets::Find<SceneObject>("template:" + name), &parent);
+  }
   static void Type(const std::string& text) {
     for (const char letter : text) {
       input.typed = letter;
@@ -43,9 +47,7 @@ struct Swiping : Widgets {
     SceneObject& window = Add("List", {0, 0, 400, 300});
     list = &window.Add<ScrollView>();
     list->content = Add("Content", {0, 0, 400, 900}, &window).GetRect();
-    row =
-        SceneObject::Copy(*Assets::Find<SceneObject>("template:swipe-row"), &*list->content->object)
-            .Get<SwipeableElement>();
+    row = Copy("swipe-row", *list->content->object).Get<SwipeableElement>();
     row->Setup(list);
     Step();
   }
@@ -112,6 +114,41 @@ TEST_F(Swiping, AVerticalDragScrollsTheList) {
   Touch({100, 0}, TouchPhase::Moved);
   EXPECT_EQ(Place(), 0);
   EXPECT_GT(list->content->AnchoredPosition().y, 0);
+}
+
+TEST_F(Swiping, TheKeyboardReachesBothActionsAndLeavesTheRowClosed) {
+  Counter right(row->onRightAreaEvent), left(row->onLeftAreaEvent);
+  Add("Next", {0, 400, 50, 50}).Add<Button>();
+  const auto placeAfter = [this](std::initializer_list<Key> keys) {
+    for (const Key key : keys) Press(key);
+    StepFor(0.3);
+    return Place();
+  };
+  EXPECT_EQ(placeAfter({Key::Delete, Key::Right, Key::Tab, Key::Right}), -72);
+  EXPECT_EQ(placeAfter({Key::Left}), 0);
+  EXPECT_EQ(placeAfter({Key::Left, Key::Return}), 0);
+  EXPECT_EQ(left.count, 1);
+  EXPECT_EQ(right.count, 0);
+  EXPECT_EQ(placeAfter({Key::Right, Key::Return, Key::Delete}), 0);
+  EXPECT_EQ(right.count, 2);
+  EXPECT_EQ(events->Selected(), row->listItem->object.Get());
+  EXPECT_EQ(placeAfter({Key::Right, Key::Tab, Key::Tab}), 0);
+}
+
+TEST_F(Widgets, TheLinksOfATextAreStopsOfTheKeyboard) {
+  auto& links = *Copy("bullet", *canvas).GetBelow<RichTextLinkClickHandler>();
+  std::vector<std::string> followed;
+  links.OnLinkClicked.Connect(
+      &links, [&](const std::string& id, const std::string&, int) { followed.push_back(id); });
+  links.label->SetText("<link=a>One</link>\nthen <link=b>two</link>");
+  Step();
+  for (const Key key : {Key::Tab, Key::Tab, Key::Return}) Press(key);
+  Tap({30, 10});
+  Tap({300, 34});
+  links.label->SetText("<link=c>Three</link>");
+  Step();
+  for (const Key key : {Key::Tab, Key::Tab, Key::Return}) Press(key);
+  EXPECT_THAT(followed, ElementsAre("b", "a", "c"));
 }
 
 TEST_F(Widgets, TagsWrapAndTellTheirData) {
