@@ -96,6 +96,25 @@ TEST(ListDataTest, AKeywordKeepsWhatItFindsWithItsHeadings) {
   }
 }
 
+TEST(ListDataTest, PicturesAndCategoriesAreFoundAndMarkedOnce) {
+  const auto picture = std::make_shared<SearchableImage>();
+  const auto model = std::make_shared<SearchableModel>();
+  const auto category =
+      std::make_shared<SearchableCategorizedItem<int>>(CategorizedItem<int>{"Knees", 1});
+  picture->imgTitle = {"Knee"};
+  model->modelDescription = {"The ankle"};
+  SearchableListData<std::shared_ptr<ISearchable>> data({picture, model, category});
+  data.FilterByKeyword("k");
+  EXPECT_EQ(data.GetListCount(), 3);
+  data.FilterByKeyword("kn");
+  EXPECT_EQ(data.GetListCount(), 2);
+  EXPECT_EQ(picture->imgTitle.Shown(), "<b><color=red>Kn</color></b>ee");
+  EXPECT_EQ(model->modelDescription.Shown(), "The ankle");
+  EXPECT_EQ(category->data.category, "<b><color=red>Kn</color></b>ees");
+  data.FilterByKeyword("");
+  EXPECT_EQ(picture->imgTitle.Shown() + category->data.category, "KneeKnees");
+}
+
 TEST(ListDataTest, AnEmptyListTellsNoChange) {
   SearchableListData<Item> data(std::vector<Item>{});
   data.OnDataChanged.Connect(&world, [] { FAIL(); });

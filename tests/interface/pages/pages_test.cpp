@@ -220,3 +220,16 @@ TEST_F(Pages, RememberWhichFileTheyShow) {
   EXPECT_EQ(file.displays, 2);
   folders = {};
 }
+
+TEST_F(Pages, MoveTheirContentWhileTheyAreActive) {
+  auto& option = page->object->Add<Reparent_pageDisplayerOption>();
+  option.activatedParent = &SceneObject::CreateRect("Stage");
+  option.activatedParent->GetRect()->SetSizeDelta({300, 200});
+  option.deactivatedParent = &SceneObject::CreateRect("Store");
+  page->OnCreate();
+  page->Display();
+  EXPECT_EQ(page->displayPage->Parent(), option.activatedParent.Get());
+  EXPECT_EQ(page->displayPage->GetRect()->Size(), Vec2(300, 200));
+  page->DeActivatePage();
+  EXPECT_EQ(page->displayPage->Parent(), option.deactivatedParent.Get());
+}

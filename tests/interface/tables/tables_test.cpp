@@ -190,11 +190,16 @@ TEST_F(TablesTest, AStackKeepsSomeTablesForLater) {
     Step();
     return copy.GetInChildren<TableDisplayer>().size();
   };
+  tables.Setup({MakeData({{"a"}})});
+  tables.Display();
+  tables.SetSize();
+  const float heightOfOne = tables.GetSize().y;  // without waiting for a frame
   EXPECT_EQ(show(6), 6u);
   EXPECT_EQ(show(2), 4u);
   const auto pool = copy.GetInChildren<TableDisplayer>();
   const float height = pool[0]->displayRectTransform->Height();
   EXPECT_GT(height, 0);
+  EXPECT_FLOAT_EQ(heightOfOne, 12 + height);
   EXPECT_FALSE(pool[2]->object->IsActive());
   EXPECT_FLOAT_EQ(copy.GetRect()->Height(), 12 + height + 12 + height);
   tables.CleanUp();

@@ -6,6 +6,10 @@
 #include "engine/scene/scenes.h"
 #include "engine/system/files.h"
 #include "interface/classes.h"
+#include "interface/layout/layout_elements.h"
+#include "interface/layout/strip_centering.h"
+#include "interface/popups/popups.h"
+#include "interface/texts/bullet_lists.h"
 #include "interface/widgets/animation_effects.h"
 #include "interface/widgets/drag_resize_panel.h"
 #include "interface/widgets/drag_resizers.h"
@@ -175,6 +179,103 @@ TEST_F(WidgetScene, ARectangleFillsTheGapBetweenTwoOthers) {
   At<MonoEvent>("Gap").NotifyNow();
   EXPECT_EQ(At("Gap").Size(), Vec2(70, 300));
   EXPECT_EQ(At("Gap").AnchoredPosition(), Vec2(0, 50));
+}
+
+TEST_F(WidgetScene, APassSharesTheRoomThatItsGettersMeasure) {
+  Load(R"("Page": {"rect": {"size": [300, 500]}, "RectSizeGetter": {}, "EmptyMonoEvent": {},
+    "SetLayout": {"triggerEvent": "."}, "children": {
+    "Grid": {"rect": {"size": [210, 1]}, "GridLayoutSizeGetter": {"padding": 4},
+             "GridLayout": {"spacing": [10, 10], "cellSize": [100, 50]}},
+    "Notch": {"UnsafeScreenAreaSizeGetter": {"top": true}},
+    "Rest": {"rect": {"size": [70, 1]}, "LeftOverRectSizeSetter": {"setType": "height",
+             "totalRectSizeGetter": "..", "dynamicRectSizeGetters": ["../Grid", "../Notch"]}},
+    "Below": {"rect": {"anchors": "fill"}, "RectTopSizeSetter": {"rectToUseForTopValueContainer": "../Grid"},
+              "SetLeftRightOffsetRectTransform": {"triggerEvent": "..", "rectTransform": ".", "left": 5, "right": 15}},
+    "Row": {"rect": {"size": [99, 9]}, "HorizontalLayoutSpacer": {"Spacing": 3, "alignFromRight": true},
+            "children": {"A": {"rect": {"size": [20, 9]}}, "B": {"rect": {"size": [20, 9]}}}}}},
+    "Field": {"rect": {"size": [200, 40]}, "InputField": {"multiLine": true}, "RichTextInputSizeGetter": {}},
+    "Copy": {"rect": {"size": [1, 1]}, "OverlayRectTransform": {"to": "../Page/Below"}})");
+  screen.safeArea = {0, 20, 400, 750};
+  for (int i = 0; i < 3; ++i) Add("Cell", {0, 0, 10, 10}, canvas->FindChild("Page/Grid"));
+  At<MonoEvent>("Page").NotifyNow();
+  world.StepEndOfFrame();
+  EXPECT_EQ(At("Page/Rest").Size(), Vec2(70, 500 - 114 - 30));
+  EXPECT_EQ(At("Page/Below").Size(), Vec2(280, 500 - 114));
+  EXPECT_EQ(At("Page/Row/B").AnchoredPosition().x, -23);
+  At<OverlayRectTransform>("Copy").Overlay();
+  EXPECT_LT(glm::distance(At("Copy").WorldCorners()[2], At("Page/Below").WorldCorners()[2]), 0.01);
+
+  const auto heightOf = [this](const std::string& text) {
+    At<InputField>("Field").SetText(text);
+    return At<ILayoutSizeGetter>("Field").GetSize().y;
+  };
+  EXPECT_NEAR(heightOf("a\n\n"), heightOf("a\nb\nc"), 0.01);
+}
+
+TEST_F(WidgetScene, AStripFollowsOnlyTheTogglesThatItWasGivenLast) {
+  Load(R"("Strip": {"rect": {"size": [100, 40]},
+    "ScrollView": {"content": "Row", "horizontal": true, "vertical": false}, "children": {
+    "Row": {"rect": {"anchors": "left", "width": 300}, "CenterToggledChildItem": {"scrollRect": ".."},
+      "SetCenterToggledChildTogglesUsed": {}, "children": {
+      "A": {"rect": {"size": [100, 40], "at": [-100, 0]}, "Toggle": {}},
+      "B": {"rect": {"size": [100, 40], "at": [100, 0]}, "Toggle": {}}}}}})");
+  auto& choice = At<SetCenterToggledChildTogglesUsed>("Strip/Row");
+  const auto placeAfter = [this](const std::string& name) {
+    At<Toggle>("Strip/Row/" + name).SetOn(true);
+    Wait(0.4);
+    return At<ScrollView>("Strip").NormalizedPosition().x;
+  };
+  choice.Set();
+  EXPECT_NEAR(placeAfter("B"), 1, 0.001);
+  choice.getTogglesFrom = SetUsedTogglesFrom::GetFromManualList;
+  choice.Set();
+  EXPECT_NEAR(placeAfter("A"), 1, 0.001);
+  choice.centerToggledChildItem->Setup({&At<Toggle>("Strip/Row/A")});
+  choice.centerToggledChildItem->HardSetCenterToggledItem();
+  EXPECT_NEAR(At<ScrollView>("Strip").NormalizedPosition().x, 0, 0.001);
+}
+
+TEST_F(WidgetScene, PresetBulletsColourTheirLinksAndTellOfEachClickOnce) {
+  Load(R"("List": {"rect": {"anchors": "top"}, "LinkeableBulletPointListDisplayer": {
+      "displayMode": "preset", "bulletpointsParent": "Points", "presetBulletpoints": ["Points/One"],
+      "hyperlinkColor": "#0000FFFF"},
+    "children": {"Points": {"children": {"One": {"Label": {}, "RichTextLinkClickHandler": {},
+      "LinkeableBulletPointDisplayer": {"label": ".", "linkClickHandler": "."}}}}}},
+    "Terms": {"Label": {"text": "<u>a</u> and <u>b\nc</u>", "raycastTarget": false},
+              "UnderlineColorizer": {"color": "#FF000080"}})");
+  auto& list = At<LinkeableBulletPointListDisplayer>("List");
+  std::string clicked;
+  list.OnLinkClicked.Connect(
+      &list, [&](const std::string& id, const std::string&, int) { clicked += id; });
+  list.Setup({"<link=\"x\">First</link>", "no place for it"});
+  list.Display();
+  list.Display();
+  list.SetSize();
+  const Label& label = At<Label>("List/Points/One");
+  EXPECT_EQ(label.Text(), "<color=#0000FFFF><u><link=\"x\">First</link></u></color>");
+  EXPECT_EQ(list.GetSize().y, label.PreferredHeight());
+  Tap({10, 8});
+  EXPECT_EQ(clicked, "x");
+
+  At<UnderlineColorizer>("Terms").ColorUnderlinedText();
+  EXPECT_EQ(At<Label>("Terms").Text(),
+            "<color=#FF0000><u>a</u></color> and <color=#FF0000><u>b\nc</u></color>");
+}
+
+TEST_F(WidgetScene, APopupIsSetUpOnItsCopyAndAnswersWithItsPayload) {
+  Load(R"("Mail": {"SupportEmailCustomPopup": {"messageField": "Text"},
+                   "children": {"Text": {"Label": {"text": "empty"}}}})");
+  const auto answer =
+      At<SupportEmailCustomPopup>("Mail").SetupAndOpenAync({"mei@example.org", "Hello"});
+  SceneObject& copy = *canvas->Children().back();
+  EXPECT_EQ(copy.GetBelow<Label>()->Text(), "Hello");
+  EXPECT_EQ(At<Label>("Mail/Text").Text(), "empty");
+  copy.Get<SupportEmailCustomPopup>()->SetResultPayload({true, "sent", {}});
+  copy.Get<SupportEmailCustomPopup>()->CancelAndClose();
+  EXPECT_EQ(Await(answer).popupState, PopupState::cancelled);
+  EXPECT_EQ(answer.Value().payload.phpMessage, "sent");
+  Step();
+  EXPECT_EQ(canvas->Children().size(), 1u);
 }
 
 TEST_F(WidgetScene, APortraitPanelExpandsSharesThatAndFreesRoomForTheCamera) {
