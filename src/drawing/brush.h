@@ -23,7 +23,6 @@ struct Patch {
 // out what lies beside them, and uploads what it has changed.
 class Brush {
  public:
-  int Size() const { return size_; }
   void SetSize(int size);
   void SetColor(const Color& color);
 

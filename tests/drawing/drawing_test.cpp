@@ -3,6 +3,7 @@
 #include "drawing/drawing_controls.h"
 #include "drawing/save_screenshot.h"
 #include "drawing/text_annotation.h"
+#include "engine/core/redraw.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/screen.h"
@@ -92,12 +93,16 @@ TEST_F(Drawing, ATurnedScreenGetsNewTexturesOrKeepsTheStrokeUnderTheHand) {
 
 TEST_F(Drawing, APassOfEditingIsOneStepAndAnEmptiedTextComesBackWhole) {
   SetupTextAnnotation& text = Write("abc");
-  Tap(bars + "TextOptions/Bold");
+  const float lowPlate = text.object->GetRect()->Height();
+  for (const char* option : {"Bold", "Italic", "Underline", "Italic", "Size"}) {
+    Tap(bars + "TextOptions/" + option);
+  }
+  EXPECT_GT(text.object->GetRect()->Height(), lowPlate);
   Tap(bars + "Tools/Colors/Blue");
   Type("d");
   TapBeside();
   EXPECT_EQ(Steps(), 1);
-  EXPECT_EQ(text.inputField->GetLabel().StyleBits(), TextBold);
+  EXPECT_EQ(text.inputField->GetLabel().StyleBits(), TextBold | TextUnderline);
   EXPECT_EQ(text.inputField->GetLabel().GetColor().Get(), Layer().currentColor);
   for (const auto phase :
        {TouchPhase::Began, TouchPhase::Ended, TouchPhase::Began, TouchPhase::Ended})
@@ -242,6 +247,19 @@ TEST_F(Drawing, TheActionsLeaveDoneFreeInANarrowWindow) {
   const Rect actions = OnScreen::ScreenRect(Find(bars + "Actions"));
   EXPECT_LT(OnScreen::ScreenRect(Find(bars + "Done")).Right(), actions.x);
   EXPECT_NEAR(OnScreen::ScreenRect(Find(bars + "Actions/Share")).Right(), actions.Right(), 1);
+}
+
+TEST_F(Drawing, InALowWindowTheToolsAreOneRowAndComeToRest) {
+  for (const int width : {800, 560}) {
+    Resize(width, 320);
+    Settle();
+    const Rect tools = OnScreen::ScreenRect(Find(bars + "Tools"));
+    EXPECT_LT(tools.height, 80) << width;
+    EXPECT_GT(OnScreen::ScreenRect(Find(bars + "Tools/Brush/Size")).width, 40) << width;
+    const auto changes = pictureChanges;
+    StepFor(0.5);
+    EXPECT_EQ(pictureChanges, changes) << width;
+  }
 }
 
 // Adds the components that scene data may use, and writes down which of the events fire.

@@ -343,7 +343,6 @@ void EventSystem::Submit() {
   const bool isTyping = control && control->IsTyping();
   if (isTyping ? !ReturnWentDown() : !focusIsVisible_) return;
   if (!isTyping && control && !IsInReach(*selected_)) return;  // something has come over it
-  focusIsVisible_ = true;  // who sends a form with Return answers its popup with it, too
   Tell<ISubmitHandler>(selected_, Kind::Submit, {}, [](auto& handler) { handler.OnSubmit(); });
 }
 

@@ -175,6 +175,19 @@ TEST_F(QuizRun, AnExplanationStaysLongEnoughAndNotIntoTheNextQuiz) {
   EXPECT_FALSE(IsVisible(explanation));
 }
 
+TEST_F(QuizRun, WithoutExplanationsQuestionAndAnswersLeaveOneAfterAnother) {
+  QuizDisplayer& displayer = Find<QuizDisplayer>();
+  displayer.descriptionDisplayer = nullptr;
+  const auto setup = Play({Question("name_LU_9"), Question("name_LU_1")}, false);
+  Answer(true);
+  StepUntil([&] { return !displayer.buttons.front()->object->IsActiveSelf(); });
+  EXPECT_TRUE(displayer.buttons.back()->object->IsActiveSelf());
+  StepUntil([&] { return displayer.questionDisplayer->questionLabel->Text().empty(); });
+  Answer(true);
+  CloseResult();
+  EXPECT_EQ(setup->quizResultData->nrCorrectlyAnswered, 2);
+}
+
 TEST_F(QuizRun, NothingIsDrawnWhileTheUserThinks) {
   Play({Question("kind_LU_5")}, false);
   AwaitQuestion();
