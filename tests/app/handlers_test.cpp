@@ -146,6 +146,10 @@ TEST_F(Handlers, LoadingAndFailuresShow) {
   EXPECT_TRUE(IsOn("States/Failed"));
   Find<Default_ShowHide_ExceptionHandler>().ResetExceptionState();
   EXPECT_FALSE(IsOn("States/Failed"));
+  Fail<Default_ShowHide_ExceptionHandler>(Error());
+  EXPECT_TRUE(IsOn("States/Failed"));
+  Find<SimpleShowHideExceptionHandlerFileMissingAdded_Mono>().ResetExceptionState();
+  EXPECT_FALSE(IsOn("States/Failed") || IsOn("States/Missing"));
   Fail<LocalTextExceptionHandler_Mono>(FileNotFound());
   Fail<SimpleTextExceptionHandler_Mono>(TaskCancelled());
   EXPECT_EQ(Words("States/Label"), Translate("noDataFound"));

@@ -241,9 +241,11 @@ TEST_F(OtherVideos, TheTechniquePageShowsItsOwnAndTheGeneralOnes) {
       std::make_shared<GlobalVideoFilePointer>("own", "", "en/ST_line/ST/_files/points.mp4")};
   list.SaveToFile(listPath);
   const std::string general = data + "_files/needling_videos_references/";
-  Files::Write(general + "index.txt", "FILE: angles.mp4\n");
-  VideoFileMetadata().SaveToFile(general + "angles_metadata.txt");
-  Files::Write(general + "angles.mp4", ShortVideo());
+  Files::Write(general + "index.txt", "FILE: angles.mp4\nFILE: bare.mp4\n");
+  for (const std::string name : {"angles", "bare"}) {  // the second has no preview
+    VideoFileMetadata().SaveToFile(general + name + "_metadata.txt");
+    Files::Write(general + name + ".mp4", ShortVideo());
+  }
   Files::Write(general + "angles_preview.jpg",
                Files::ReadBytes(data + "ST_line/ST/_files/course.jpg"));
   Start();
@@ -253,10 +255,13 @@ TEST_F(OtherVideos, TheTechniquePageShowsItsOwnAndTheGeneralOnes) {
   Tap(page + "Video/Play");
   EXPECT_TRUE(Player(page + "Video").IsPlaying());
   Select("ST_37");
-  EXPECT_FALSE(Find(page + "Video").IsActive() || Find(page + "Videos/Gallery/Second").IsActive());
-  Reveal(page + "Videos/Gallery/First");
-  Tap(page + "Videos/Gallery/First");
-  EXPECT_NEAR(Player(inPopup).Length(), 3, 0.01);
+  EXPECT_FALSE(Find(page + "Video").IsActive() || Find(page + "Videos/Gallery/Third").IsActive());
+  for (const std::string item : {"First", "Second"}) {
+    Reveal(page + "Videos/Gallery/" + item);
+    Tap(page + "Videos/Gallery/" + item);
+    EXPECT_NEAR(Player(inPopup).Length(), 3, 0.01) << item;
+    Press(Key::Escape);
+  }
 }
 
 TEST_F(Videos, TheSetupWithADownloadPagePlaysWhatItHasDownloaded) {

@@ -1,4 +1,5 @@
 #include "body/selection/selection_manager.h"
+#include "engine/system/screen.h"
 #include "kit/tweens/tweenable_list.h"
 #include "shell/information_events.h"
 #include "shell/screen_frame.h"
@@ -105,6 +106,26 @@ TEST_F(InformationPanel, TellsEachLevelOnceAndNoneDuringADrag) {
   panel->OnCLicked();
   Settle();
   EXPECT_EQ(told, (std::vector{1, 2}));
+}
+
+TEST_F(InformationPanel, SceneDataHearsOfItOnlyInAWideWindow) {
+  auto& levels = Add<OnInformationTweeningLevelChanges>();
+  auto& resizing = Add<OnInformationAreaResizing>();
+  for (InformationEvent* event : std::initializer_list<InformationEvent*>{&levels, &resizing}) {
+    event->informationTweeningManager = panel;
+    Enable(*event);
+  }
+  const Counter changes(levels.Notify()), moves(resizing.Notify());
+  Select();
+  panel->TweenFirstLevel(true);
+  for (const int width : {400, 1200}) {
+    screen.Resize(width, 800);
+    panel->OnCLicked();
+    handle.OnResizing();
+    Settle();
+    EXPECT_EQ(changes.count, width > 800);
+    EXPECT_EQ(moves.count, width > 800);
+  }
 }
 
 TEST_F(InformationPanel, ShowsTheBarsThatFitTheSelection) {

@@ -46,8 +46,8 @@ class UIColorManager : public SingletonAsset<UIColorManager> {
   std::vector<std::string> categories{"text", "image"};
   std::vector<Ref<UIColorTheme>> themes;
 
-  inline static Event<>
-      OnThemeChange;               // what was drawn or written in the old colours is out of date
+  // What was drawn or written in the old colours is out of date.
+  inline static Event<> OnThemeChange;
   Ref<UIColorTheme> currentTheme;  // none until one is set
 
   Task<> Initialize() override;

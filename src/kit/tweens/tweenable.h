@@ -11,7 +11,7 @@ enum class TweenableEventType { StartTweenIn, StartTweenOut, EndedTweenIn, Ended
 ENUMERATORS(TweenableEventType, "StartTweenIn", "StartTweenOut", "EndedTweenIn", "EndedTweenOut");
 
 // Moves something between a shown state (in, position 1) and a hidden one (out, position 0). Only
-// one move runs at a time: a new one, a snap or a scrub to an end takes its place.
+// one move runs at a time: a new one or a snap takes its place.
 class TweenableBase : public Component {
  public:
   static constexpr int order = -100;  // created before those who snap them at their own creation

@@ -108,3 +108,37 @@ TEST_F(DataRequests, OfSeveralStartsTheLastOneRuns) {
   EXPECT_EQ(pieces->steps, "start process start process text end end ");
   EXPECT_TRUE(request->FinishedSuccesfully());
 }
+
+TEST_F(DataRequests, SceneDataShowsItLoadingCancelsItAndAsksHowItWent) {
+  auto& loading = Add<SetDataRequestLoadingState>();
+  auto& cancel = Add<CancelDataRequest>();
+  auto& succeeded = Add<IfWebrequestFinishedSuccefully>();
+  loading.dataRequest = cancel.dataRequest = succeeded.dataRequest = request;
+  loading.OnEventTriggered();
+  EXPECT_EQ(std::exchange(pieces->steps, ""), "start ");
+
+  pieces->frames = 3;
+  request->InvokeWaitTillCancelledCurrentRequestThenStartNewRequest();
+  Step(2);
+  cancel.OnEventTriggered();
+  Step(10);
+  EXPECT_EQ(std::exchange(pieces->steps, ""), "start process ");
+  EXPECT_FALSE(succeeded.GetConditionalState());
+  Run();
+  EXPECT_TRUE(succeeded.GetConditionalState());
+}
+
+TEST_F(DataRequests, ResultsTurnIntoEvents) {
+  auto &yes = Add<PlainEvent>(), &no = Add<PlainEvent>();
+  const Counter yeses(yes.Notify()), noes(no.Notify());
+  auto& flag = Add<DataRequestResultHandler_BoolResultInvokeables>();
+  auto& text = Add<DataRequestResultHandler_DisplayString>();
+  flag.OnSucces = text.OnGotText = &yes;
+  flag.OnFail = text.OnEmpty = &no;
+  Await(flag.HandleResult(true, {}));
+  Await(text.HandleResult(" ", {}));
+  EXPECT_EQ(std::pair(yeses.count, noes.count), std::pair(2, 0));
+  Await(flag.HandleResult(false, {}));
+  Await(text.HandleResult("", {}));
+  EXPECT_EQ(std::pair(yeses.count, noes.count), std::pair(2, 2));
+}

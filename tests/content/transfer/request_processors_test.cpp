@@ -15,6 +15,11 @@ struct RequestProcessors : ContentTest {
   TexturePointer Picture(const std::string& path) {
     return Await(GetImgFromUrlOrPathAndSaveProcessor(At(path)).ProcessRequest({}));
   }
+  static IPathContainer PathOf(const std::string& text) {
+    auto& holder = Add<SetGetPath>();
+    holder.path = text;
+    return &holder;
+  }
   static bool IsCached(const std::string& path) {
     return Files::Exists(folders.persistent + "/" + path);
   }
@@ -162,20 +167,57 @@ TEST_F(RequestProcessors, AComponentAsksAgainOnlyForAnotherPath) {
   EXPECT_EQ(requests["one"], 2);
 }
 
+TEST_F(RequestProcessors, ComponentsFetchSaveAndReadAText) {
+  struct Text : Component, virtual IGetableValue<std::string> {
+    std::string GetValue() override { return value; }
+    std::string value;
+  };
+  Serve("qi", {.body = "qi"});
+  auto& text = Add<Text>();
+  auto& fetch = Add<GetTextFromUrlProcessor_Mono>();
+  auto& save = Add<SaveTextToPathProcessor_Mono>();
+  auto& read = Add<GetTextFromPathProcessor_Mono>();
+  fetch.gotPathContainer = PathOf(At("qi").serverPath);
+  save.gotPathContainer = read.gotPathContainer = PathOf(At("qi").localPath);
+  save.getableStringValueToSaveContainer = &text;
+  EXPECT_THROW(Await(read.ProcessRequest({})), FileNotFound);
+  text.value = Await(fetch.ProcessRequest({}));
+  EXPECT_TRUE(Await(save.ProcessRequest({})));
+  EXPECT_EQ(Await(read.ProcessRequest({})), "qi\n");
+}
+
+TEST_F(RequestProcessors, OneComponentKeepsItsPictureWhereTheAddressSaysAndTheOtherDoesNot) {
+  Serve("b.png", {.body = Pictures::ToPng(Texture(6, 4))});
+  auto& plain = Add<GetImgFromUrlProcessor_Mono>();
+  auto& keeping = Add<GetImgFromUrlOrPathAndSaveProcssor_Mono>();
+  plain.gotPath = keeping.globalPath = PathOf(At("b.png").serverPath);
+  keeping.replaceServerPartByLocalStorage = true;
+  EXPECT_EQ(Await(plain.ProcessRequest({}))->Width(), 6);
+  EXPECT_FALSE(IsCached("b.png"));
+  for (int run = 0; run < 2; ++run) EXPECT_EQ(Await(keeping.ProcessRequest({}))->Width(), 6);
+  EXPECT_TRUE(IsCached("b.png"));
+  EXPECT_EQ(requests["b.png"], 2);
+}
+
+TEST_F(RequestProcessors, TheTokenOfABearerStaysForLaterRuns) {
+  server.Answer("/who", [](TestServer::Request request) {
+    return TestServer::Reply{.body = request.headers["authorization"]};
+  });
+  GetTextFromUrlProcessor processor(server.Address("/who"));
+  EXPECT_EQ(Await(processor.ProcessRequest({})), "");
+  EXPECT_EQ(Await(processor.ProcessRequest({}, "mei")), "Bearer mei");
+  EXPECT_EQ(Await(processor.ProcessRequest({})), "Bearer mei");
+}
+
 TEST_F(RequestProcessors, TextsComeByTheirCategory) {
   auto& texts = Add<GetCategorizedTextFromUrlOrPathAndSaveProcessor_Mono>();
-  const auto path = [](const std::string& text) {
-    auto& holder = Add<SetGetPath>();
-    holder.path = text;
-    return IPathContainer(&holder);
-  };
   Serve("far.txt", {.body = "far"});
   Files::Write(scratch / "near.txt", "near");
   Files::Write(scratch / "empty.txt", "");
-  const auto local = path(scratch.path);
-  texts.searchableFilesToUse = {{"Near", local, {}, path("near.txt")},
-                                {"Empty", local, {}, path("empty.txt")},
-                                {"Far", local, path(server.Address("/app")), path("far.txt")}};
+  const auto local = PathOf(scratch.path);
+  texts.searchableFilesToUse = {{"Near", local, {}, PathOf("near.txt")},
+                                {"Empty", local, {}, PathOf("empty.txt")},
+                                {"Far", local, PathOf(server.Address("/app")), PathOf("far.txt")}};
   const auto result = Await(texts.ProcessRequest({}));
   EXPECT_EQ(result->GetAllCategories(), (std::vector<std::string>{"Near", "Far"}));
   EXPECT_EQ(result->GetAssociatedCategoryItem("Far"), "far");

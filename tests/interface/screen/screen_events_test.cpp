@@ -70,6 +70,26 @@ TEST_F(ScreenTest, ConditionalsAnswerOnceForEachChange) {
   }
 }
 
+TEST_F(ScreenTest, ASquareWindowIsLandscapeOnlyForTheEvents) {
+  Turn(600, 600, Undefined);
+  EXPECT_TRUE(Add<ifLandscapeLeftOrientation>().GetConditionalState());
+  EXPECT_FALSE(Add<ifLandscape>().GetConditionalState());
+  Turn(601, 600, Undefined);
+  EXPECT_TRUE(Add<ifLandscape>().GetConditionalState());
+}
+
+TEST_F(ScreenTest, ANewResolutionIsToldWithTheFormerOne) {
+  auto& changed = Add<IfScreenResolutionChanged>();
+  changed.GetConditionalState();
+  int former = -1;
+  ScreenEvents::OnResolutionChange.Connect(&changed, [&](Resolution was) { former = was.width; });
+  const int width = std::exchange(screen.displayWidth, 1234);
+  Step();
+  EXPECT_EQ(former, width);
+  EXPECT_TRUE(changed.GetConditionalState());
+  EXPECT_FALSE(changed.GetConditionalState());
+}
+
 TEST_F(ScreenTest, ChoicesOfOrientationsHearOfNewSizesAFrameLater) {
   Heard<OnScreenOrientationChangesEvent> heard;
   heard.event.OnLandscapeLeft = true;

@@ -139,6 +139,119 @@ TEST_F(Tweens, AListOfWhichNothingMovesArrivesAtOnce) {
   EXPECT_EQ(ends.count, 1);
 }
 
+TEST_F(Tweens, AListHandsSpeedsAndSnapsToItsItems) {
+  auto& list = Add<TweenTweenableList>();
+  auto& slider = AddSlider(1);
+  list.tweenList = {&slider};
+  list.OverrideSpeed(2.f);
+  EXPECT_EQ(slider.speed.Value(), 1) << "a plain number only with overrideSpeed";
+  list.OverrideSpeed(FloatValue(3));
+  EXPECT_EQ(slider.speed.Value(), 3);
+  list.overrideSpeed = true;
+  list.OverrideSpeed(2.f);
+  EXPECT_EQ(slider.speed.Value(), 2);
+
+  list.TweenInVoid();
+  list.HardSet();
+  EXPECT_EQ(slider.value, 1);
+  list.HardReset();
+  EXPECT_EQ(slider.value, 0);
+  EXPECT_TRUE(list.IsTweenedOut());
+}
+
+TEST_F(Tweens, AReverseMovesTheOtherWay) {
+  auto& slider = AddSlider();
+  auto& reverse = Add<ReverseTweenable>();
+  reverse.tweenableToReverse = &slider;
+  Await(reverse.TweenInAsync());
+  EXPECT_TRUE(slider.IsTweenedOut());
+  reverse.TweenOutVoid();
+  reverse.HardReset();
+  EXPECT_EQ(slider.value, 1);
+  reverse.HardSet();
+  EXPECT_EQ(slider.value, 0);
+}
+
+TEST_F(Tweens, EachKindMovesItsOwnPropertyFromWhereItStands) {
+  // The property is 0 while it is out, and `in` at its target.
+  const auto check = [](TweenableBase& tween, float in, const std::function<float()>& property) {
+    SCOPED_TRACE(ClassName(typeid(tween)));
+    tween.speed = 5;
+    tween.alwayTweenFromCurrentValue = true;
+    tween.SetNormalizedTweenValue(0.5f);
+    EXPECT_NEAR(property(), in / 2, 0.01f);
+    tween.TweenInVoid();
+    EXPECT_NEAR(property(), in * 0.75f, 0.01f);
+    Step(3);
+    EXPECT_NEAR(property(), in, 0.01f);
+    tween.HardSetTweenOut();
+    EXPECT_NEAR(property(), 0, 0.01f);
+  };
+  Step();
+
+  auto& color = Add<TweenImageColor>();
+  auto& words = Add<RichTextTweenableColor>();
+  color.image = &Add<Image>();
+  words.label = &Add<Label>();
+  color.tweenOutToColor = words.tweenOutToColor = black;
+  color.targetColor = words.targetColor = Color{1, 0, 0, 1};
+  check(color, 1, [&] { return color.image->GetColor().Get().r; });
+  check(words, 1, [&] { return words.label->GetColor().Get().r; });
+
+  auto& alpha = Add<TweenImageAlpha>();
+  auto& fill = Add<TweenImageFillAmount>();
+  alpha.image = fill.image = &Add<Image>();
+  alpha.image->SetColor(Color{1, 0, 0, 0.3f});
+  check(alpha, 1, [&] { return alpha.image->GetColor().Get().a; });
+  EXPECT_EQ(alpha.image->GetColor().Get(), (Color{1, 0, 0, 0}));
+  check(fill, 1, [&] { return fill.image->FillAmount(); });
+
+  const auto material = std::make_shared<Material>("blur", white);
+  auto& blur = Add<TweenInOutBlurMaterial>();
+  blur.UIBlurMaterial = material.get();
+  check(blur, 1, [&] { return material->GetNumber("_Radius"); });
+
+  auto& view = Add<TweenCameraRectManual>();
+  view.camera = &Add<Camera>();
+  view.outTo = {0, 0, 1, 1};
+  view.target = {0.4f, 0, 0.6f, 1};
+  check(view, 0.4f, [&] { return Rect(view.camera->viewport).x; });
+
+  RectTransform& rect = *SceneObject::CreateRect("Moved").GetRect();
+  auto& turn = Add<TweenInOutRectTransformRotation>();
+  auto& grow = Add<TweenInOutRectTransformScale>();
+  turn.rectTransform = grow.rectTransform = &rect;
+  turn.target = grow.target = {0, 0, 80};
+  check(turn, 80, [&] { return rect.Angles().z; });
+  check(grow, 80, [&] { return rect.LocalScale().z; });
+
+  auto& move = Add<TweenInOutTransformReferenced>();
+  move.transformToTween = &SceneObject::Create("Moved").GetTransform();
+  move.InFrom = move.OutTo = &SceneObject::Create("Out").GetTransform();
+  move.target = &SceneObject::Create("In").GetTransform();
+  move.target->SetLocalPosition({8, 0, 0});
+  move.target->SetLocalScale(Vec3(2));
+  move.scale = false;
+  check(move, 8, [&] {
+    EXPECT_EQ(move.transformToTween->LocalScale(), Vec3(1));
+    return move.transformToTween->LocalPosition().x;
+  });
+}
+
+TEST_F(Tweens, APanelWaitsOneScreenAwayHoweverThatIsTurned) {
+  SceneObject& panel = SceneObject::CreateRect("Panel");
+  panel.GetRect()->SetAnchoredPosition({0, 20});
+  auto& slide = panel.Add<TweenInOutRectTransformScreenPercentage>();
+  slide.screenPercentageToTweenTo = {0, -100};
+  for (const int height : {1920, 1080}) {
+    screen.Resize(3000 - height, height);
+    slide.HardSetTweenOut();
+    EXPECT_EQ(panel.GetRect()->AnchoredPosition(), Vec2(0, 20 - height));
+    slide.HardSetTweenIn();
+    EXPECT_EQ(panel.GetRect()->AnchoredPosition(), Vec2(0, 20));
+  }
+}
+
 TEST_F(Tweens, APositionIsMeasuredFromWhereItStoodUnlessThatIsIgnored) {
   struct Position : TweenInOutRectTransformPosition {
     using TweenInOutRectTransformPosition::SetValue;
