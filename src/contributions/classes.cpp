@@ -2,7 +2,6 @@
 
 #include "contributions/comment_actions.h"
 #include "contributions/contribution_actions.h"
-#include "contributions/shown_while_wide.h"
 #include "engine/scene/classes.h"
 
 void AddContributionsClasses() {
@@ -10,7 +9,6 @@ void AddContributionsClasses() {
   CLASS(ContributionListPageDisplayer);
   CLASS(ContributionsPageDisplayer);
   CLASS(ShowIfThereAreContributions);
-  CLASS(ShownWhileWide);
 
   CLASS(ContributionListItemDisplayer);
   CLASS(ContributionListNoteItemDisplayer);

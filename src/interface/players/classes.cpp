@@ -13,7 +13,6 @@ void AddInterfacePlayersClasses() {
   CLASS(DisplayLocalImageGallery);
   CLASS(DisplayLocalVideo);
   CLASS(DisplayVideoWithThumbnail);
-  CLASS(HideWhileNarrow);
   CLASS(LocalImageDataAsset);
   CLASS(LocalVideoDataAsset);
   CLASS(MuteAudioSource);

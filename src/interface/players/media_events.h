@@ -113,16 +113,6 @@ class OnPointerOverArea : public Component,
   void OnPointerExit(const PointerEvent& event) override;
 };
 
-// Gives up one of the things in a bar while that is narrow, to leave its room to the others.
-class HideWhileNarrow : public Component {
- public:
-  FIELDS(Component, hidden, leastWidth)
-  Ref<SceneObject> hidden;
-  float leastWidth = 0;  // of its own object
-  void OnEnable() override { OnRectChanged(); }
-  void OnRectChanged() override { hidden->SetActive(object->GetRect()->Width() >= leastWidth); }
-};
-
 // Fires in each frame in which the mouse moves over its object, or the keys are used while
 // something in it has their focus.
 class OnUsedWithoutTouchEvent : public MonoEvent {

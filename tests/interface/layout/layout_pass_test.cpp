@@ -142,6 +142,15 @@ TEST_F(PassTest, MarginsComeOnTopOfTheOffsets) {
   margins.Set();
   EXPECT_EQ(copy.GetRect()->OffsetMin(), Vec2(8, -12));
   EXPECT_EQ(copy.GetRect()->OffsetMax(), Vec2(-8, 32));
+
+  SceneObject& page = Add("Page", {10, 10, 50, 50});
+  auto& reset = page.Add<ResetToOriginalRectSettings>();
+  auto& resets = page.Add<ResetToOriginalRectSettingsList>();
+  resets.entries = {&reset};
+  page.Add<SetRectToSafeArea>().Set();
+  EXPECT_NEAR(page.GetRect()->Height(), screen.safeArea.height, 0.01);
+  resets.OnEventTriggered();
+  EXPECT_EQ(page.GetRect()->Size(), Vec2(50));
 }
 
 TEST_F(PassTest, TheScreenDecidesHowManyUnitsItHolds) {
