@@ -36,4 +36,5 @@ void AddInterfaceLayoutClasses() {
   CLASS(UnsafeScreenAreaSizeGetter);
   CLASS(VerticalDragResizeUIWithTweenables);
   CLASS(VerticalLayoutSpacer);
+  CLASS(ShownWhileWide);
 }

@@ -12,6 +12,7 @@ class ShownWhileWide : public Component {
   float leastWidth = 0;
   std::vector<Ref<SceneObject>> objects;
 
+  void OnEnable() override { OnRectChanged(); }
   void OnRectChanged() override {
     SceneObjectUtilities::SetActive(objects, object->GetRect()->Width() >= leastWidth);
   }
