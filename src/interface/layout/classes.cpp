@@ -36,5 +36,4 @@ void AddInterfaceLayoutClasses() {
   CLASS(UnsafeScreenAreaSizeGetter);
   CLASS(VerticalDragResizeUIWithTweenables);
   CLASS(VerticalLayoutSpacer);
-  CLASS(ShownWhileWide);
 }
