@@ -54,6 +54,7 @@ bool RunApp(Window& window) {
 
 bool WantsToTryAgain(Window& window) {
   const StartTexts texts = GetStartTexts();
+  std::fprintf(stderr, "%s\n", texts.damagedFiles.c_str());  // a system without fonts shows no box
   return window.Ask(texts.damagedFiles, texts.tryAgain, texts.close);
 }
 
