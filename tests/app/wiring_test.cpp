@@ -154,6 +154,14 @@ TEST_F(UpperWiring, TheCameraFliesToAKeptViewAndSpins) {
   EXPECT_FALSE(View()->IsDifferent(start.get()));
   EXPECT_EQ(UndoSteps(), steps + 1);
 
+  SetToCamNavigationDataZoomOutFirstCommand flight(start, atPoint, 0.5f, false);
+  flight.Do();
+  StepFor(1);
+  EXPECT_FALSE(View()->IsDifferent(atPoint.get()));
+  flight.Undo();
+  StepFor(1);
+  EXPECT_FALSE(View()->IsDifferent(start.get()));
+
   Add<FocusOnCurrentSelectedSelectionObject_DevOptions>().OnEventTriggered();
   StepFor(1.5);
   EXPECT_LT(glm::distance(View()->Position, atPoint->Position), 1);

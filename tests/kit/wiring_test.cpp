@@ -15,6 +15,11 @@
 #include "kit/classes.h"
 #include "kit/commands/commands.h"
 #include "kit/displays/sequences.h"
+#include "kit/values/text_values.h"
+#include "engine/system/folders.h"
+#include "engine/ui/image.h"
+#include "kit/displays/displayables.h"
+#include "tests/support/on_screen.h"
 #include "kit/events/composite_events.h"
 #include "kit/events/conditionals.h"
 #include "kit/events/input_events.h"
@@ -68,6 +73,7 @@ constexpr const char* elements = R"(
     "Field": {"InputField": {"text": "typed"}},
     "Choice": {"Dropdown": {"options": ["a", "b"]}},
     "Button": {"QuillaryButton": {}},
+    "Picture": {"RawImage": {}, "Texture2DTypeDisplayer": {"imgGoToDislayOn": "."}},
     "Panel": {"TweenInOutRectTransformScale": {"hardSetStartState": true}},
     "Frame": {"AspectFitter": {}},
     "Group": {"ToggleGroup": {"allowNone": true}, "GetableToggleListValue_FromChildren": {},
@@ -128,6 +134,8 @@ struct Wiring : KitTest {
 void Trigger(Component& component) {
   if (auto* listener = dynamic_cast<IEventListener*>(&component)) {
     listener->OnEventTriggered();
+  } else if (auto* setter = dynamic_cast<IUISetter*>(&component)) {
+    setter->Set();
   } else {
     dynamic_cast<IInvokeable&>(component).InvokeNow();
   }
@@ -184,6 +192,8 @@ TEST_F(Wiring, SettersChangeWhatTheyName) {
        [] { return world.Find("Page")->Children().back()->name == "Label"; }},
       {"SetAspectRatio", R"("aspectRatioFitter": "/Page/Frame", "aspectRatioToSet": 2)",
        [] { return At<AspectFitter>("Page/Frame").Aspect() == 2; }},
+      {"SetAsLastSibling_Reversable", R"("transformToSet": "/Page/Label")",
+       [] { return world.Find("Page")->Children().back()->name == "Label"; }},
       {"SetSortOrder", R"("canvasToSet": "/Page", "sortOrder": 7)",
        [] { return At<Canvas>("Page").sortingOrder == 7; }},
       {"SetToggleGroupAllOff", R"("toggleGroup": "/Page/Group")",
@@ -387,10 +397,62 @@ TEST_F(Wiring, CommandsAreMadeOfOtherComponents) {
   CommandManager::Get().UndoLastCommand("");
   EXPECT_EQ(TheSpy().calls, "Set Set Reset Reset");
 
+  SceneObject& label = *world.Find("Page/Label");
+  RunCommand(std::make_shared<SetSceneObjectVisibilityStateCommand>(&label, false), true);
+  EXPECT_FALSE(label.IsActive());
+  CommandManager::Get().UndoLastCommand("");
+  EXPECT_TRUE(label.IsActive());
+
   // It can still be undone when its object is gone.
   Make("InvokeableCommand", R"("invokeableOnDo": "/Spy", "invokeableOnUndo": "/Echo")");
   RunCommand(AsCommand(At<InvokeableCommand>("It")), true);
   world.Find("It")->DestroyNow();
   CommandManager::Get().UndoLastCommand("");
   EXPECT_EQ(TheSpy().calls, "Invoke Set");
+}
+
+TEST_F(Wiring, APictureOfASequenceIsShownOnlyWhenItsStepRuns) {
+  auto& steps = dynamic_cast<Texture2DStepable&>(
+      Make("Texture2DStepable", R"("textureTypeDisplayable": "/Page/Picture")"));
+  auto& image = At<RawImage>("Page/Picture");
+  const auto picture = std::make_shared<Texture>(1, 1);
+  steps.Setup({picture});
+  Await(steps.SetToStep(0, false));
+  EXPECT_EQ(image.GetTexture(), nullptr);
+  steps.Display();
+  EXPECT_EQ(image.GetTexture(), picture.get());
+
+  auto& destroyer = Add<DestroyTexture2D_RawImage>();
+  destroyer.rawImage = &image;
+  Trigger(destroyer);
+  EXPECT_FALSE(picture->IsAlive());
+}
+
+TEST_F(Wiring, AClickOnALinkCountsIfItsWordsAreTheWantedOnes) {
+  for (const auto& [wanted, calls] : {std::pair{"ALL", "Set"}, {"spleen", "Set"}, {"id", ""}}) {
+    auto& event = dynamic_cast<IClickHandler&>(Make(
+        "OnClickedLinkedTextEvent",
+        fmt::format(R"("textTouse": "/Page/Label", "NotifyEvent": "/Echo", "runOnlyIfLinkIDIs": "{}")",
+                    wanted)));
+    auto& label = At<Label>("Page/Label");
+    label.SetText("<link=\"id\">Spleen</link>");
+    StepFrames();
+    const Rect place = OnScreen::ScreenRect(*label.object);
+    PointerEvent beside, on;
+    beside.position = place.Center();
+    on.position = {place.x + 8, place.Top() - 8};
+    event.OnPointerClick(beside);
+    event.OnPointerClick(on);
+    EXPECT_EQ(TheSpy().calls, calls) << wanted;
+  }
+}
+
+TEST_F(Wiring, ALongTextComesFromAShippedFileOrIsEmpty) {
+  folders.shipped = folder.path;
+  Files::Write(folder / "about.txt", "words");
+  const auto read = [](const char* path) {
+    return TextValue{.textFilePath = path, .index = 3}.Value();
+  };
+  EXPECT_EQ(read("about.txt"), "words");
+  EXPECT_EQ(read("missing.txt") + read(""), "");
 }

@@ -67,13 +67,6 @@ class Event {
            });
   }
   void Clear() { list_->entries = nullptr; }
-  void AddAll(const Event& other) {
-    const auto added = other.list_->entries;
-    if (!added) return;
-    auto next = list_->Copy();
-    next->insert(next->end(), added->begin(), added->end());
-    list_->entries = std::move(next);
-  }
 
  private:
   struct Entry {

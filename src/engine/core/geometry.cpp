@@ -48,10 +48,6 @@ Quat RotationTowards(Vec3 forward, Vec3 up) {
   return glm::normalize(glm::quat_cast(glm::mat3(x, glm::cross(z, x), z)));
 }
 
-Quat Interpolate(Quat from, Quat to, float fraction) {
-  return glm::normalize(glm::slerp(from, to, std::clamp(fraction, 0.f, 1.f)));
-}
-
 float InterpolateAngle(float from, float to, float fraction) {
   float way = std::fmod(to - from, 360.f);
   if (way > 180) way -= 360;

@@ -49,8 +49,6 @@ struct Ray {
 Quat RotationFromAngles(Vec3 angles);
 Vec3 AnglesFromRotation(Quat rotation);  // each from 0 to 360, 360 excluded
 Quat RotationTowards(Vec3 forward, Vec3 up = {0, 1, 0});
-// The shorter way, normalised, with the fraction clamped to 0..1.
-Quat Interpolate(Quat from, Quat to, float fraction);
 float InterpolateAngle(float from, float to, float fraction);
 inline float Interpolate(float from, float to, float fraction) {
   return from + (to - from) * fraction;

@@ -79,7 +79,6 @@ class Callbacks {
     RECORD_FIELDS(object, operation, argument)
   };
   void operator()() const;
-  bool IsEmpty() const { return entries.empty(); }
 
   std::vector<Entry> entries;
 };

@@ -174,5 +174,3 @@ inline Seconds Milliseconds(double count, CancellationToken token = {}) {
 
 // Ends when all have ended; reports the first-listed failure.
 Task<> WhenAll(std::vector<Task<>> tasks);
-// Ends with the first that ends, and tells which; the others go on.
-Task<size_t> WhenAny(std::vector<Task<>> tasks);

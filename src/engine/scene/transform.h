@@ -37,7 +37,6 @@ class Transform : public Component {
   const Mat4& ToWorld() const;
   Vec3 PointToWorld(Vec3 local) const { return Vec3(ToWorld() * Vec4(local, 1)); }
   Vec3 PointFromWorld(Vec3 world) const;
-  Vec3 DirectionToWorld(Vec3 local) const { return Rotation() * local; }
   Vec3 DirectionFromWorld(Vec3 world) const { return glm::inverse(Rotation()) * world; }
 
   Transform* Parent() const;

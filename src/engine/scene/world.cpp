@@ -194,10 +194,6 @@ std::vector<SceneObject*> World::FindAllWithTag(const std::string& tag) const {
   }
   return found;
 }
-SceneObject* World::FindWithTag(const std::string& tag) const {
-  const auto all = FindAllWithTag(tag);
-  return all.empty() ? nullptr : all.front();
-}
 
 void World::Replace(const std::vector<std::shared_ptr<SceneObject>>& roots,
                     const std::function<void()>& between) {
@@ -218,12 +214,4 @@ void World::Clear() {
   stepped_.clear();
   frames.Clear();
   now = {};
-}
-
-SceneObject& World::Keeper() {
-  if (!keeper_) {
-    keeper_ = &SceneObject::Create("Keeper");
-    keeper_->KeepAcrossSceneLoads();
-  }
-  return *keeper_;
 }

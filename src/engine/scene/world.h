@@ -20,7 +20,6 @@ class World : public Object {
 
   const std::vector<std::shared_ptr<SceneObject>>& Roots() const { return roots_; }
   SceneObject* Find(const std::string& path) const;  // "Canvas/Panel/Title"
-  SceneObject* FindWithTag(const std::string& tag) const;
   std::vector<SceneObject*> FindAllWithTag(const std::string& tag) const;
   template <class T>
   std::vector<T*> GetAll(bool withInactive = true) const {
@@ -44,9 +43,6 @@ class World : public Object {
   // Destroys everything, also what outlives scene loads: between tests and when the app ends.
   void Clear();
 
-  // An object that nobody sees and that outlives scene loads; it carries routines of tasks.
-  SceneObject& Keeper();
-
  private:
   friend class SceneObject;
   friend class Component;
@@ -68,6 +64,5 @@ class World : public Object {
   std::vector<std::shared_ptr<Component>> stepped_;  // those with frame hooks or routines, in order
   std::vector<std::shared_ptr<Component>> toStart_;
   bool orderIsKnown_ = false;
-  Ref<SceneObject> keeper_;
 };
 extern World world;

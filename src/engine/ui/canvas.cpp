@@ -218,11 +218,6 @@ void CanvasGroup::SetAlpha(float alpha) {
   RequestDraw();
 }
 
-void CanvasGroup::SetInteractable(bool interactable) {
-  interactable_ = interactable;
-  for (Control* control : object->GetAllBelow<Control>()) control->UpdateState();
-}
-
 void RectMask::VisitFields(FieldVisitor& visit) {
   Component::VisitFields(visit);
   visit("padding", padding_);

@@ -77,7 +77,6 @@ class CanvasGroup : public VisualPart {
   void SetAlpha(float alpha);
 
   bool IsInteractable() const { return interactable_; }  // controls below it work
-  void SetInteractable(bool interactable);
 
   bool touchable = true;  // elements below it are under a pointer at all
   void Join(VisualParts& parts) override { parts.group = this; }

@@ -30,12 +30,7 @@ class AnyInputField : public Control,
 
   int Caret() const { return selectionEnd_; }
   void SetCaret(int place) { SelectText(place, place); }
-  // The caret is at the end, which may lie before the start.
-  int SelectionStart() const { return selectionStart_; }
-  int SelectionEnd() const { return selectionEnd_; }
-  void SetSelectionStart(int place) { SelectText(place, selectionEnd_); }
-  void SetSelectionEnd(int place) { SelectText(selectionStart_, place); }
-  void SelectText(int start, int end);
+  void SelectText(int start, int end);  // the caret is at the end, which may lie before the start
   std::string SelectedText() const;
 
   AnyLabel& TextLabel() const { return *label_; }

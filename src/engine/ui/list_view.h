@@ -43,11 +43,6 @@ class ListView : public Component {
   ListRow* NewRow(const std::string& templateName);
   ListRow* ShownRow(int index) const;
 
-  // Drags that a row hands on.
-  void OnBeginDrag(const PointerEvent& event) { scrollView->OnBeginDrag(event); }
-  void OnDrag(const PointerEvent& event) { scrollView->OnDrag(event); }
-  void OnEndDrag(const PointerEvent& event) { scrollView->OnEndDrag(event); }
-
   void OnLateFrame() override { Update(); }
   void OnRectChanged() override { Update(); }
 

@@ -12,8 +12,6 @@ class Slider : public Control, public virtual IClickHandler, public virtual IDra
   float Value() const { return value_; }
   void SetValue(float value);  // clamped; told if it changes
   void SetValueSilently(float value);
-  float Minimum() const { return minimum_; }
-  float Maximum() const { return maximum_; }
   void SetLimits(float minimum, float maximum);
 
   Event<float> OnValueChanged;

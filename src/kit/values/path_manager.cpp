@@ -69,15 +69,6 @@ void PathManager::VisitFields(FieldVisitor& visit) {
   visit("getSelectionDataFromProjectData", getSelectionDataFromProjectData);
 }
 
-bool PathManager::SetByName(const std::string& name, const std::string& value) {
-  for (const auto& field : FieldsOf([this](FieldVisitor& visit) { VisitFields(visit); })) {
-    if (field.name != name || field.type != &fieldType<std::string>) continue;
-    *static_cast<std::string*>(field.field) = value;
-    return true;
-  }
-  return false;
-}
-
 std::string PathManager::GetFullPath(const RelativePathItem* folder, PathLocation location,
                                      const std::string& fileName) const {
   std::string base;

@@ -149,9 +149,6 @@ class PathManager : public SingletonAsset<PathManager> {
 #undef FOLDER
   bool getSelectionDataFromProjectData = false;
 
-  // Replaces a text above. False if there is none of that name.
-  bool SetByName(const std::string& name, const std::string& value);
-
   // Empty if the file would lie outside its folder.
   std::string GetFullPath(const RelativePathItem* folder, PathLocation location,
                           const std::string& fileName) const;

@@ -114,3 +114,18 @@ TEST_F(CommandsTest, ListsRunForwardsBothWays) {
   CommandReversed(Make('C')).Do();
   EXPECT_EQ(Take(), "ABabc");
 }
+
+TEST_F(CommandsTest, ARemovedCommandIsNotUndone) {
+  const auto a = Make('A'), b = Make('B');
+  manager->AddCommand(a, "");
+  manager->AddCommand(b, "");
+  Take();
+  manager->RemoveCommand(b, "");
+  manager->UndoLastCommand("");
+  EXPECT_EQ(Take(), "-a<-");
+
+  CommandList list({a, b, a});
+  list.RemoveCommand(a);
+  list.Do();
+  EXPECT_EQ(Take(), "BA");
+}

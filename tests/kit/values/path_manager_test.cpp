@@ -98,9 +98,3 @@ TEST_F(Paths, NamesOfFilesTellWhatTheyAre) {
   EXPECT_THROW(PathManager::GetFilePointerType("a.zip"), Error);
   EXPECT_THROW(PathManager::GetFileExtension(FilePointerTypes::AssetBundle), Error);
 }
-
-TEST_F(Paths, AddressesCanBeReplacedByTheirName) {
-  EXPECT_TRUE(paths.SetByName("userApi_full", "https://new.test"));
-  EXPECT_EQ(paths.userApi_full, "https://new.test");
-  EXPECT_FALSE(paths.SetByName("nobody", "x"));
-}

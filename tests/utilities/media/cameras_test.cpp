@@ -72,6 +72,16 @@ TEST_F(CamerasTest, MeasuresItsView) {
   EXPECT_FALSE(ScreenUtilities::IsMainCameraRectScreensize());
 }
 
+TEST_F(CamerasTest, RoutinesDeliverTheirPicturesAtTheEndOfTheFrame) {
+  std::vector<int> widths;
+  const auto note = [&](TexturePointer picture) { widths.push_back(picture->Width()); };
+  camera.StartRoutine(Texture2DUtilities::TakeScreenshot(note));
+  camera.StartRoutine(Texture2DUtilities::TakeScreenshotRoutine(&camera, note));
+  EXPECT_TRUE(widths.empty());
+  world.StepEndOfFrame();
+  EXPECT_EQ(widths, (std::vector{60, 60}));
+}
+
 TEST_F(CamerasTest, TheProjectionArrivesExactly) {
   const Mat4 from(1), to(3);
   EXPECT_EQ(CameraUtilities::MatrixLerp(from, to, 1.7f), to);

@@ -44,6 +44,9 @@ TEST_F(SceneObjectsTest, FiltersByTagListEachObjectOnce) {
   EXPECT_THAT(TransformUtilities::GetAllChildren(&root, true, std::vector<std::string>{"", "B"}),
               ElementsAre(&inner));
   EXPECT_THAT(FilterByName({&first, &second}, "Second"), ElementsAre());
+  EXPECT_THAT(TransformUtilities::GetDirectChildren(&root, true, "A"), ElementsAre(&first));
+  first.SetActive(false);
+  EXPECT_THAT(FilterByVisibility({&inner, &second}, false), ElementsAre(&inner));
 }
 
 TEST_F(SceneObjectsTest, SwitchesThePresentObjects) {
