@@ -9,22 +9,23 @@
 #include "engine/system/application.h"
 #include "engine/system/device.h"
 #include "engine/system/files.h"
+#include "engine/system/folders.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "kit/classes.h"
 #include "kit/commands/commands.h"
-#include "kit/displays/sequences.h"
-#include "kit/values/text_values.h"
-#include "engine/system/folders.h"
-#include "engine/ui/image.h"
 #include "kit/displays/displayables.h"
-#include "tests/support/on_screen.h"
+#include "kit/displays/sequences.h"
 #include "kit/events/composite_events.h"
 #include "kit/events/conditionals.h"
 #include "kit/events/input_events.h"
 #include "kit/events/state_events.h"
+#include "kit/lifecycle/app_lifecycle.h"
+#include "kit/values/text_values.h"
 #include "tests/support/kit_test.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/places.h"
 #include "tests/support/scratch_folder.h"
 
@@ -430,10 +431,11 @@ TEST_F(Wiring, APictureOfASequenceIsShownOnlyWhenItsStepRuns) {
 
 TEST_F(Wiring, AClickOnALinkCountsIfItsWordsAreTheWantedOnes) {
   for (const auto& [wanted, calls] : {std::pair{"ALL", "Set"}, {"spleen", "Set"}, {"id", ""}}) {
-    auto& event = dynamic_cast<IClickHandler&>(Make(
-        "OnClickedLinkedTextEvent",
-        fmt::format(R"("textTouse": "/Page/Label", "NotifyEvent": "/Echo", "runOnlyIfLinkIDIs": "{}")",
-                    wanted)));
+    auto& event = dynamic_cast<IClickHandler&>(
+        Make("OnClickedLinkedTextEvent",
+             fmt::format(
+                 R"("textTouse": "/Page/Label", "NotifyEvent": "/Echo", "runOnlyIfLinkIDIs": "{}")",
+                 wanted)));
     auto& label = At<Label>("Page/Label");
     label.SetText("<link=\"id\">Spleen</link>");
     StepFrames();
@@ -455,4 +457,19 @@ TEST_F(Wiring, ALongTextComesFromAShippedFileOrIsEmpty) {
   };
   EXPECT_EQ(read("about.txt"), "words");
   EXPECT_EQ(read("missing.txt") + read(""), "");
+}
+
+TEST_F(Wiring, AnAnimationIsPlayedByItsClip) {
+  AnimationClip rest, wave;
+  rest.name = "rest";
+  wave.name = "wave";
+  auto& animator = Add<Animator>();
+  animator.states = {{&rest}, {&wave}};
+  auto& player = Add<PlayAnimation>();
+  player.animator = &animator;
+  player.animClip = &wave;
+  Step();
+  Trigger(player);
+  EXPECT_EQ(animator.PresentState(), "wave");
+  EXPECT_EQ(animator.GetNumber("AnimationSpeed"), 1);
 }
