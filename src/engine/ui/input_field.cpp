@@ -116,6 +116,7 @@ void AnyInputField::SetText(const std::string& text) {
 }
 
 void AnyInputField::SetTextSilently(const std::string& text) {
+  if (text != text_) ForgetVersions();
   text_ = RepairUtf8(text);
   const int end = static_cast<int>(text_.size());
   selectionStart_ = isTyping_ ? Snap(text_, selectionStart_) : end;
@@ -129,6 +130,7 @@ void AnyInputField::SelectText(int start, int end) {
   if (start == selectionStart_ && end == selectionEnd_) return;
   selectionStart_ = start;
   selectionEnd_ = end;
+  lastEdit_ = Edit::None;
   changeTime_ = now.real;
   ShowText();
   if (start != end) OnTextSelected(std::string(text_));
@@ -154,6 +156,7 @@ void AnyInputField::Deactivate() {
   if (!isTyping_) return;
   Type(std::exchange(composing_, {}));  // what an input method hasn't finished isn't lost
   isTyping_ = false;
+  ForgetVersions();
   textInput = {};
   ShowText();
   OnEndEdit(std::string(text_));
@@ -195,11 +198,37 @@ void AnyInputField::OnSubmit() {
 void AnyInputField::ReplaceSelection(const std::string& added) {
   const auto [begin, end] = std::minmax(selectionStart_, selectionEnd_);
   const bool isNews = text_.compare(begin, end - begin, added) != 0;
+  if (isNews) Remember(added.empty() ? Edit::Erasing : Edit::Typing, added == " " || added == "\n");
   text_.replace(begin, end - begin, added);
   selectionStart_ = selectionEnd_ = begin + static_cast<int>(added.size());
   changeTime_ = now.real;
   ShowText();
   if (isNews) OnValueChanged(std::string(text_));
+}
+
+void AnyInputField::Remember(Edit edit, bool beginsStep) {
+  constexpr size_t mostSteps = 200;
+  later_.clear();
+  if (isPassword || (std::exchange(lastEdit_, edit) == edit && !beginsStep)) return;
+  if (earlier_.size() == mostSteps) earlier_.erase(earlier_.begin());
+  earlier_.push_back({text_, std::max(selectionStart_, selectionEnd_)});
+}
+
+void AnyInputField::Recall(std::vector<Version>& from, std::vector<Version>& to) {
+  if (from.empty()) return;
+  to.push_back({std::exchange(text_, from.back().text), selectionEnd_});
+  selectionStart_ = selectionEnd_ = from.back().caret;
+  from.pop_back();
+  lastEdit_ = Edit::None;
+  changeTime_ = now.real;
+  ShowText();
+  OnValueChanged(std::string(text_));
+}
+
+void AnyInputField::ForgetVersions() {
+  earlier_.clear();
+  later_.clear();
+  lastEdit_ = Edit::None;
 }
 
 // What of it may stand in this field at all.
@@ -284,6 +313,7 @@ bool AnyInputField::StepCommands() {
   if (isStruck('A')) {
     SelectText(0, static_cast<int>(text_.size()));
   } else if (isStruck('V')) {
+    lastEdit_ = Edit::None;
     Type(Clipboard::Get());
   } else if (isStruck('C') || isStruck('X')) {
     if (isPassword || selectionStart_ == selectionEnd_) return true;
@@ -291,6 +321,7 @@ bool AnyInputField::StepCommands() {
     if (isStruck('X')) ReplaceSelection("");
   } else if (isStruck('Z')) {
     input.Use(static_cast<Key>('Z'));  // what lies behind isn't meant
+    IsShiftHeld() ? Recall(later_, earlier_) : Recall(earlier_, later_);
   } else {
     return false;
   }

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/core/event.h"
 #include "engine/system/input.h"
@@ -74,11 +75,21 @@ class AnyInputField : public Control,
 
  private:
   enum class DragKind { None, Select, Scroll, Outside };
+  enum class Edit { None, Typing, Erasing };
+  struct Version {
+    std::string text;
+    int caret;
+  };
 
   void MakeLabel();
   void ReplaceSelection(const std::string& added);
   void Type(const std::string& typed);
   std::string Fitting(const std::string& added) const;
+
+  // Control+Z takes back what has been written since the field got the keyboard, a word at a time.
+  void Remember(Edit edit, bool beginsStep);
+  void Recall(std::vector<Version>& from, std::vector<Version>& to);
+  void ForgetVersions();
 
   void StepKeys();
   bool StepCommands();
@@ -114,6 +125,8 @@ class AnyInputField : public Control,
   bool isTyping_ = false;
   long activationFrame_ = -1;
   float column_ = -1;  // that the caret keeps while it moves from line to line
+  std::vector<Version> earlier_, later_;
+  Edit lastEdit_ = Edit::None;  // none once the caret has been moved
 
   Vec2 labelPlace_{0}, scroll_{0};
   float leastHeight_ = 0;

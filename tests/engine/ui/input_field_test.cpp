@@ -72,6 +72,30 @@ TEST_F(Writing, SettingTextTellsOnlyRealChanges) {
   EXPECT_EQ(field->TextLabel().Layout()->visibleText, "\uFFFD<b>");
 }
 
+TEST_F(Writing, ControlZBringsBackWhatWasOverwrittenButNoOtherText) {
+  const auto undo = [&] {
+    Hold(Key::LeftControl, Letter('Z'));
+    return field->Text();
+  };
+  field->SetText("Old");
+  Tap({190, 20});
+  for (const auto* key : {" ", "a", "n", "d", " ", "n", "e", "w"}) Type(key);
+  Hold(Key::LeftControl, Letter('A'));
+  Type("x");
+  EXPECT_EQ(undo(), "Old and new");
+  EXPECT_EQ(changes.back(), "Old and new");
+  EXPECT_EQ(undo(), "Old and");
+  input.keysHeld = {Key::LeftControl, Key::LeftShift};
+  Press(Letter('Z'));
+  input.keysHeld.clear();
+  EXPECT_EQ(field->Text(), "Old and new");
+  Press(Key::Backspace);
+  Press(Key::Backspace);
+  EXPECT_EQ(undo(), "Old and new");
+  field->SetTextSilently("Of another point");
+  EXPECT_EQ(undo(), "Of another point");
+}
+
 TEST_F(Writing, KeysSelectCopyAndReplace) {
   Clipboard::Set("");
   field->SetText("one two three");
