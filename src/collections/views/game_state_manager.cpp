@@ -1,5 +1,7 @@
 #include "collections/views/game_state_manager.h"
 
+#include <filesystem>
+
 #include "collections/store/stored_records.h"
 #include "engine/system/application.h"
 #include "interface/popups/loading_screens.h"
@@ -10,6 +12,7 @@
 #include "utilities/data/random.h"
 #include "utilities/system/device_facts.h"
 #include "utilities/system/files.h"
+#include "utilities/text/text.h"
 
 namespace {
 
@@ -41,6 +44,11 @@ void DeleteFiles(const GameStateFilePointer& pointer) {
   }
 }
 
+void LogListFailure(const std::exception& error) {
+  Log::Error(std::string("failed converting catetegorized gamestater pointer list json: ") +
+             error.what());
+}
+
 bool IsThere(const GameStateFilePointer* pointer) {
   if (!pointer) Log::Error("gamestate pointer was null, cancelled");
   return pointer;
@@ -65,18 +73,51 @@ void GameStateManager::OnLoadedFromCloud() { LoadCategorizedGameStateFilePointer
 
 Task<> GameStateManager::LoadCategorizedGameStateFilePointerList() {
   categorizedGameStatePointers = std::make_shared<GameStatePointers>();
-  if (!Files::Exists(ListPath()))
-    co_return Log::Info("no gamestate categorizeation file found yet");
   try {
-    categorizedGameStatePointers = ReadStoredRecords<GameStatePointers>(ListPath());
-    if (categorizedGameStatePointers->IsEmpty()) Log::Info("gamestate categorization file empty");
+    if (!ReadList()) co_return co_await ListTheFolders();
     for (const auto& pointer : categorizedGameStatePointers->GetAllItems()) {
       co_await pointer->LoadMetadata({});
     }
   } catch (const std::exception& error) {
-    Log::Error(std::string("failed converting catetegorized gamestater pointer list json: ") +
-               error.what());
+    LogListFailure(error);
   }
+}
+
+bool GameStateManager::ReadList() {
+  if (!Files::Exists(ListPath())) {
+    Log::Info("no gamestate categorizeation file found yet");
+    return false;
+  }
+  try {
+    categorizedGameStatePointers = ReadStoredRecords<GameStatePointers>(ListPath());
+    if (!categorizedGameStatePointers->IsEmpty()) return true;
+    Log::Info("gamestate categorization file empty");
+    return !Trim(Files::ReadText(ListPath())).empty();
+  } catch (const Error& error) {
+    LogListFailure(error);
+    return false;
+  }
+}
+
+// Without the list, only the categories are lost: all else lies in the views' own folders. The next
+// change writes the list anew.
+Task<> GameStateManager::ListTheFolders() {
+  const auto list = categorizedGameStatePointers;
+  for (const std::string& path : Files::ListFolders(GetGamestateBaseFolder())) {
+    const auto pointer = NewPointer(std::filesystem::path(path).filename());
+    if (!Files::Exists(PathOf(pointer->filePath))) continue;
+    if (Files::Exists(PathOf(pointer->metadataFilePath))) co_await pointer->LoadMetadata({});
+    if (pointer->metadata) pointer->sortDate = pointer->metadata->created;
+    list->AddItemToCategory(categoryOfUnlistedStates.Value(), pointer, true);
+  }
+  list->SortItems();
+}
+
+GameStatePointer GameStateManager::NewPointer(const std::string& folderName) const {
+  const auto pointer = std::make_shared<GameStateFilePointer>(
+      Random::Id(), folderName + "/" + stateMetdataFileName, folderName + "/" + stateDataFileName);
+  pointer->sortDate = DateTime::Now();
+  return pointer;
 }
 
 std::string GameStateManager::GetGamestateBaseFolder() {
@@ -111,9 +152,7 @@ bool GameStateManager::SaveCurrentGameState(const std::string& title,
                                             const std::string& category, const Texture& image) {
   Log::Debug("save current gamestate: " + title);
   const std::string folder = FreeFolderName();
-  const auto pointer = std::make_shared<GameStateFilePointer>(
-      Random::Id(), folder + "/" + stateMetdataFileName, folder + "/" + stateDataFileName);
-  pointer->sortDate = DateTime::Now();
+  const auto pointer = NewPointer(folder);
   GameStateMetaData metadata = NewMetadata(folder, pointer->sortDate);
   metadata.title = title;
   metadata.fileDescriptionMetadata.description_long = description;

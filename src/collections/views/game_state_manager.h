@@ -9,11 +9,12 @@ class GameStateManager : public SingletonAsset<GameStateManager> {
  public:
   FIELDS(SingletonAsset<>, currentVersion, stateDataFileName, stateMetdataFileName,
          loadingDifferentVersion, notAbleToLoadStateCompletely, notAbleToReadState,
-         succesfullyLoadedGamestate, loadingScreenMessage)
+         succesfullyLoadedGamestate, loadingScreenMessage, categoryOfUnlistedStates)
   std::string currentVersion = "1.0";  // of the metadata's format
   std::string stateDataFileName = "data.json", stateMetdataFileName = "metadata.json";
   LocalizeableStringValue loadingDifferentVersion, notAbleToLoadStateCompletely, notAbleToReadState;
   LocalizeableStringValue succesfullyLoadedGamestate, loadingScreenMessage;
+  LocalizeableStringValue categoryOfUnlistedStates;
 
   std::shared_ptr<GameStatePointers> categorizedGameStatePointers;  // while it is initialized
   Event<> OnGameStateSaved, OnGameStateDeleted, OnGameStateEdited;
@@ -43,6 +44,9 @@ class GameStateManager : public SingletonAsset<GameStateManager> {
  private:
   void OnLoadedFromCloud();
   Task<> LoadCategorizedGameStateFilePointerList();
+  bool ReadList();  // false if its file is missing, blank or damaged
+  Task<> ListTheFolders();
+  GameStatePointer NewPointer(const std::string& folderName) const;
   // In the list and its file: takes an entry out, and puts another one in if there is one.
   void ReplaceEntry(const std::string& id, const GameStatePointer& entry = nullptr,
                     const std::string& category = "");

@@ -177,12 +177,27 @@ TEST_F(SavedViews, WithDamagedFilesLoseNothing) {
   Form().descriptionField->SetText("Again");
   Confirm();
   EXPECT_EQ(Listed("Mended")->metadata->thumbnailPath, damaged->metadata->thumbnailPath);
+}
 
-  Files::Write(Path(), "[1");
-  Restart();
-  Save("Later");
+TEST_F(SavedViews, AreFoundInTheirFoldersWhenTheListIsLost) {
+  mayLogErrors = true;
+  Save("First");
+  StepFor(2);
+  Save("Second", "Arms");
+  Files::CreateFolders(Path("no view"));
+  for (const char* list : {"", "[1"}) {
+    Files::Write(Path(), list);
+    Restart();
+    EXPECT_THAT(List(), ElementsAre("My views/Second", "My views/First")) << list;
+  }
   EXPECT_EQ(Files::ReadText(Path() + ".damaged"), "[1");
-  EXPECT_TRUE(Files::Exists(Path(bare->filePath)));
+  Restart();  // now there is no list at all
+  EXPECT_TRUE(Manager().DeleteGameState(Listed("First").get()));
+  Restart();
+  EXPECT_THAT(List(), ElementsAre("My views/Second"));
+  Await(Manager().Load(Listed("Second")));
+  Settle();
+  EXPECT_EQ(Text("Interface/Popups"), "View loaded");
 }
 
 TEST_F(SavedViews, AreLoadedOnlyIfTheyCanBeReadAndTheUserAgrees) {

@@ -195,7 +195,7 @@ TEST_F(Popups, NoticesComeAndGoByThemselves) {
   manager->quickNotification->Open("Saved", "Done");
   const auto notices = world.GetAll<QuickNotificationPopup>(false);
   ASSERT_EQ(notices.size(), 2u);
-  EXPECT_FALSE(notices[0]->notificationTitleLabel->IsActive());
+  EXPECT_EQ(notices[1]->notificationLabel->Get<Label>()->Text(), "Saved");
   EXPECT_GT(notices[1]->object->Get<Canvas>()->sortingOrder,
             notices[0]->object->Get<Canvas>()->sortingOrder);
   Steps();
