@@ -10,10 +10,11 @@
 
 void SaveLoadNotes::OnEnable() {
   using This = SaveLoadNotes;
+  isChanged_ = false;  // what couldn't be written is with the manager, who may know a newer text
   LoadNote();
   ListenWhileEnabled<&This::OnSelection>(SelectionManager::Get().OnEachSelection);
   ListenWhileEnabled<&This::OnNoteChanges>(NoteManager::OnNoteChanges);
-  ListenWhileEnabled<&This::OnTyped>(inputField->OnValueChanged);
+  ListenWhileEnabled<&This::SetDisplay>(inputField->OnValueChanged);
   ListenWhileEnabled<&This::SaveNote>(inputField->OnEndEdit);
   ListenWhileEnabled<&This::SaveNote>(Application::onPauseChange);
   ListenWhileEnabled<&This::SaveNote>(Application::onFocusChange);
@@ -21,6 +22,7 @@ void SaveLoadNotes::OnEnable() {
 }
 
 void SaveLoadNotes::LoadNote() {
+  SaveNote();
   SelectionObject* const point = SelectionManager::Get().GetSingleSelection();
   if (!point) return Log::Error("need a selection for notes to work!");
   selection_ = point;
@@ -47,7 +49,6 @@ void SaveLoadNotes::SaveNote() {
 
 void SaveLoadNotes::OnSelection() {
   inputField->Deactivate();
-  SaveNote();
   LoadNote();
 }
 
@@ -56,7 +57,7 @@ void SaveLoadNotes::OnNoteChanges() {
   if (selection_ && !isChanged_) ShowStoredNote();
 }
 
-void SaveLoadNotes::OnTyped() {
+void SaveLoadNotes::SetDisplay() {
   isChanged_ = true;
   StopRoutine(saving_);
   saving_ = StartRoutine(SaveLater());

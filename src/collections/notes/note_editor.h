@@ -16,7 +16,7 @@ class SaveLoadNotes : public Component {
   Ref<ScrollView> scrollRect;
   Ref<LayoutSetter> layoutSetter;
 
-  void LoadNote();
+  void LoadNote();  // of the selected point, after saving what has been typed so far
   void SaveNote();  // to the point that it was loaded for, and only if it has been changed
 
   void OnEnable() override;
@@ -26,7 +26,7 @@ class SaveLoadNotes : public Component {
   void ShowStoredNote();
   void OnSelection();
   void OnNoteChanges();
-  void OnTyped();
+  void SetDisplay();  // after each key
   Routine SaveLater();
   Routine SetDisplayRoutine();
 

@@ -6,6 +6,7 @@
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
 #include "engine/system/screen.h"
+#include "engine/ui/button.h"
 #include "kit/core/app_state.h"
 #include "tests/support/on_screen.h"
 #include "tests/support/running_app.h"
@@ -79,6 +80,7 @@ TEST_F(NotesTest, AreSavedAtOnceWheneverTheyCouldGetLost) {
       {"pause", [] { application.SetPaused(true); }},
       {"focus", [] { application.SetFocus(false); }},
       {"quit", [] { Application::onQuit(); }},
+      {"loading", [] { Find<SaveLoadNotes>().LoadNote(); }},
       {"another point", [] { SelectionManager::Get().SearchSelect("LI_4", true); }},
       {"no point", [] { SelectionManager::Get().DeselectCurrentSelection(); }}};
   for (const auto& [name, happen] : occasions) {
@@ -170,6 +172,29 @@ TEST_F(NotesTest, ThatCannotBeWrittenWaitForTheNextTry) {
   Files::Delete(Path("ST_points"));
   Restart();
   EXPECT_EQ(Stored(), "Dear to me");
+}
+
+TEST_F(NotesTest, CanBeReadAndWrittenOnAPageThatDidNotLoad) {
+  mayLogErrors = true;
+  const std::string page = "Interface/Panel/PointPages/Overview";
+  Write("Mine");
+  Select("LI_4");
+  const std::string shipped = std::exchange(folders.shipped, scratch / "nothing");
+  Select("ST_36");
+  ASSERT_TRUE(IsVisible(page + "/Empty"));
+  EXPECT_EQ(Field().Text(), "Mine");
+  Write("Mine, and");
+  Files::Write(folders.shipped + "/data/selectionData/v1/en/ST_points/ST_36/main_pointerlist.json",
+               R"({"textFilePointers": []})");
+  Select("LI_4");
+  Select("ST_36");
+  ASSERT_TRUE(IsVisible(page + "/Error"));
+  Write(Field().Text() + " more");
+  folders.shipped = shipped;
+  Find(page + "/Error/Content/Message/Button").Get<Button>()->OnClick();
+  Settle();
+  ASSERT_TRUE(IsVisible(page + "/Page"));
+  EXPECT_EQ(Field().Text(), "Mine, and more");
 }
 
 TEST_F(NotesTest, StayAboveTheKeyboard) {
