@@ -96,28 +96,28 @@ Task<PageDataRequestStatus> Page::LoadAndDisplayPageData(CancellationToken local
 PageDataRequestStatus Page::ShowChosenSet() {
   switch (Chosen()) {
     case DataSet::Points:
-      Show<&Page::ClickPoint>(AllPoints(), allPointsListView);
+      Show<&Page::AllPointsList_OnClickedItem>(AllPoints(), allPointsListView);
       break;
     case DataSet::Combinations:
-      Show<&Page::ClickEntry>(
+      Show<&Page::PointCombinationList_OnClickedItem>(
           PointCombinationManager::Get().GetPointCombitionsAndCustomPointCombinations(),
           pointCombinationMainListView);
       break;
     case DataSet::PointGroups:
       if (!pointGroups_) pointGroups_ = PointGroupManager::Get().GetCategorizedListData();
-      if (Show<&Page::ClickPoint>(pointGroups_, pointGroupsListView)) break;
+      if (Show<&Page::AllPointsList_OnClickedItem>(pointGroups_, pointGroupsListView)) break;
       return PageDataRequestStatus::Empty;
     case DataSet::Functions:
-      Show<&Page::ClickEntry>(PointFunctionsManager::Get().GetCustomAndPredifined(),
-                              functionsMainListView);
+      Show<&Page::PointCombinationList_OnClickedItem>(
+          PointFunctionsManager::Get().GetCustomAndPredifined(), functionsMainListView);
       break;
     case DataSet::Indications:
-      Show<&Page::ClickEntry>(PointIndicationsManager::Get().GetCustomAndPredifined(),
-                              indicationsMainListView);
+      Show<&Page::PointCombinationList_OnClickedItem>(
+          PointIndicationsManager::Get().GetCustomAndPredifined(), indicationsMainListView);
       break;
     case DataSet::Notes:
       showIfNoNotesYet->SetActive(
-          !Show<&Page::ClickNote>(NoteManager::Get().GetNotes(), notesListView));
+          !Show<&Page::NotesList_OnClickedItem>(NoteManager::Get().GetNotes(), notesListView));
       break;
   }
   return PageDataRequestStatus::Success;
@@ -182,7 +182,7 @@ void Page::ExpandAll() {
   if (AnyTree* tree = ChosenTree()) tree->SetExpanded(true);
 }
 void Page::FoldOrUnfold() {
-  if (AnyTree* tree = ChosenTree()) tree->SetExpanded(tree->IsFolded());
+  if (const AnyTree* tree = ChosenTree()) tree->IsFolded() ? ExpandAll() : CollapseAll();
 }
 void Page::UpdateListDisplay() {
   if (AnyTree* tree = ChosenTree()) tree->UpdateList();
@@ -200,15 +200,17 @@ void Page::SelectSelectionObject(const std::string& completeCleanName) {
   if (const auto menu = SideMenuTweeningManager::Instance()) menu->SetMainMenu(false);
 }
 
-void Page::ClickPoint(const Point& point, const std::string&, SceneObject*) {
+void Page::AllPointsList_OnClickedItem(const Point& point, const std::string&, SceneObject*) {
   SelectSelectionObject(point->completeCleanName);
 }
 
-void Page::ClickNote(const std::shared_ptr<Note>& note, const std::string&, SceneObject*) {
+void Page::NotesList_OnClickedItem(const std::shared_ptr<Note>& note, const std::string&,
+                                   SceneObject*) {
   SelectSelectionObject(note->associatedSelectionObjectCompleteCleanName);
 }
 
-void Page::ClickEntry(const SelectionGroup& clicked, const std::string&, SceneObject*) {
+void Page::PointCombinationList_OnClickedItem(const SelectionGroup& clicked, const std::string&,
+                                              SceneObject*) {
   const SelectionGroup entry = clicked;  // its row gets another one when the filter goes
   if (!entry || entry->selection.empty()) {
     Log::Error("data is null");
@@ -222,7 +224,7 @@ void Page::ClickEntry(const SelectionGroup& clicked, const std::string&, SceneOb
   secundaryPage_infoLabel->SetText(AsTyped(entry->title));
   if (!entryDisplayer_) {
     entryDisplayer_ = std::make_unique<ListDataDisplayer<Point>>(pointCombinationSubListView.Get());
-    entryDisplayer_->OnClickedItem.Add<&Page::ClickPoint>(this);
+    entryDisplayer_->OnClickedItem.Add<&Page::AllPointsList_OnClickedItem>(this);
   }
   entryDisplayer_->Setup(entry->GetSelectionObjectReferences());
   entryDisplayer_->Display();

@@ -70,9 +70,12 @@ class ExtendedSearchPageDisplayer_acupuncture : public PageDisplayer {
   bool Show(std::shared_ptr<SearchableCategorizedList<T>> data, const Ref<ListView>& view);
   std::shared_ptr<SelectionObjectList> AllPoints() const;
 
-  void ClickPoint(const Point& point, const std::string& action, SceneObject* row);
-  void ClickNote(const std::shared_ptr<Note>& note, const std::string& action, SceneObject* row);
-  void ClickEntry(const SelectionGroup& entry, const std::string& action, SceneObject* row);
+  // The first also serves the other lists of points, the third functions and indications.
+  void AllPointsList_OnClickedItem(const Point& point, const std::string& action, SceneObject* row);
+  void NotesList_OnClickedItem(const std::shared_ptr<Note>& note, const std::string& action,
+                               SceneObject* row);
+  void PointCombinationList_OnClickedItem(const SelectionGroup& entry, const std::string& action,
+                                          SceneObject* row);
   void OnLanguageChanged();
   void OnNotesChanged();
 

@@ -22,18 +22,19 @@ void OwnEntryForm::VisitFields(FieldVisitor& visit, const char* alreadyThereFiel
   visit("error", error);
 }
 
-// The point is the one that was selected when the user began.
 void OwnEntryForm::Open(const std::string& buttonText, const std::string& preset,
-                        Callback onChosen) const {
+                        std::function<void(std::string)> onChosen) const {
   const auto form = StringInputWithPredefinedValuesPopup::Instance();
   form->Setup(buttonText, toptitlePopupText.Value(), topTitlePopupIcon.Get());
-  form->Open(preset, Table().GetAllCustom(),
-             [self = *this, point = SelectedPoint(), onChosen](const std::string& title) {
-               if (point.empty()) return Tell(self.error.Value());
-               const auto known = self.Table().GetCustom(title);
-               const bool isThere = known && std::ranges::count(known->selection, point);
-               isThere ? Tell(self.alreadyThere.Value()) : onChosen(point, title);
-             });
+  form->Open(preset, Table().GetAllCustom(), std::move(onChosen));
+}
+
+bool OwnEntryForm::Accepts(const std::string& point, const std::string& title) const {
+  const auto known = Table().GetCustom(title);
+  const bool isThere = known && std::ranges::count(known->selection, point);
+  if (!point.empty() && !isThere) return true;
+  Tell((point.empty() ? error : alreadyThere).Value());
+  return false;
 }
 
 void AddPointFunction::VisitFields(FieldVisitor& visit) {
@@ -54,9 +55,12 @@ void AddOwnEntry::OnEnable() {
 
 void AddOwnEntry::OpenPopup() {
   form_.Open(LocalizeableKeys::buttons::addButton(), "",
-             [table = form_.Table](const std::string& point, const std::string& title) {
-               table().AddCustom(point, title, "-");
-             });
+             [self = Ref(this)](const std::string& title) { self->OnCreatedFunction(title); });
+}
+
+void AddOwnEntry::OnCreatedFunction(const std::string& title) {
+  const std::string point = SelectedPoint();
+  if (form_.Accepts(point, title)) form_.Table().AddCustom(point, title, "-");
 }
 
 void OwnEntryTable::VisitFields(FieldVisitor& visit) {
@@ -67,12 +71,14 @@ void OwnEntryTable::VisitFields(FieldVisitor& visit) {
   visit("SuccesfullEditQuickNotification", SuccesfullEditQuickNotification);
 }
 
+// By the time of the answer this table may be gone, and another point selected.
 void OwnEntryTable::EditData(SelectionGroup entry) {
-  form_.Open(LocalizeableKeys::buttons::editButton(), entry->title,
-             [table = form_.Table, id = entry->id, saved = SuccesfullEditQuickNotification](
-                 const std::string& point, const std::string& title) {
-               if (table().EditCustom(id, point, title, "default")) Announce(saved.Value());
-             });
+  const auto store = [form = form_, id = entry->id, point = SelectedPoint(),
+                      saved = SuccesfullEditQuickNotification](const std::string& title) {
+    if (!form.Accepts(point, title)) return;
+    if (form.Table().EditCustom(id, point, title, "default")) Announce(saved.Value());
+  };
+  form_.Open(LocalizeableKeys::buttons::editButton(), entry->title, store);
 }
 
 Task<> OwnEntryTable::AskAndDelete(SelectionGroup entry) {

@@ -13,9 +13,10 @@ class OwnEntryForm {
   explicit OwnEntryForm(PointTable& (*table)()) : Table(table) {}
   void VisitFields(FieldVisitor& visit, const char* alreadyThereField);
 
-  // Asks for a title that the selected point doesn't have yet.
-  using Callback = std::function<void(const std::string& point, const std::string& title)>;
-  void Open(const std::string& buttonText, const std::string& preset, Callback onChosen) const;
+  void Open(const std::string& buttonText, const std::string& preset,
+            std::function<void(std::string title)> onChosen) const;
+  // Whether there is a point and it lacks this title. If not, the user is told.
+  bool Accepts(const std::string& point, const std::string& title) const;
 
   PointTable& (*Table)();
   LocalizeableStringValue toptitlePopupText, alreadyThere;
@@ -30,8 +31,9 @@ PointTable& TableOf() {
 
 class AddOwnEntry : public Component {
  public:
-  OPERATIONS(Component, OpenPopup)
+  OPERATIONS(Component, OpenPopup, OnCreatedFunction)
   void OpenPopup();
+  void OnCreatedFunction(const std::string& title);  // gives it to the selected point
   void OnEnable() override;
 
  protected:

@@ -32,15 +32,14 @@ const PointTableWords indicationWords = {
 
 bool IsSameTitle(const std::string& a, const std::string& b) { return ToUpper(a) == ToUpper(b); }
 
-PointTable::Groups GroupsWith(const SelectionGroups& groups, const std::string& pointName) {
-  auto found = groups.GetAllItems();
-  std::erase_if(found, [&](const SelectionGroup& group) {
-    return !std::ranges::count(group->selection, pointName);
+PointTable::Groups GroupsWith(const PointTable::Groups& all, const std::string& pointName) {
+  PointTable::Groups found;
+  std::ranges::copy_if(all, std::back_inserter(found), [&](const SelectionGroup& group) {
+    return std::ranges::count(group->selection, pointName) > 0;
   });
   return found;
 }
-SelectionGroup GroupTitled(const SelectionGroups& groups, const std::string& title) {
-  const auto all = groups.GetAllItems();
+SelectionGroup GroupTitled(const PointTable::Groups& all, const std::string& title) {
   const auto found = std::ranges::find_if(
       all, [&](const SelectionGroup& group) { return IsSameTitle(group->title, title); });
   return found == all.end() ? nullptr : *found;
@@ -67,13 +66,15 @@ void PointTable::Load(const Object& manager) {
 
 void PointTable::LoadPredefined(const std::string& csvPath) {
   predefined = std::make_shared<SelectionGroups>();
+  allPredifined.clear();
   if (!Files::Exists(csvPath) && !predifinedFile) {
     return Log::Error(std::string("there is no table of ") + words_.entries);
   }
   const auto lines =
       Split(Files::Exists(csvPath) ? Files::ReadText(csvPath) : predifinedFile->text, {"\n"});
   for (size_t line = 1; line < lines.size(); ++line) AddRow(line, lines[line]);
-  Log::Debug("✓ Loaded " + std::to_string(predefined->GetAllItems().size()) + " " + words_.entry +
+  allPredifined = predefined->GetAllItems();
+  Log::Debug("✓ Loaded " + std::to_string(allPredifined.size()) + " " + words_.entry +
              " entries from " + csvPath);
 }
 
@@ -92,11 +93,11 @@ void PointTable::AddRow(size_t line, const std::string& text) {
 }
 
 PointTable::Groups PointTable::GetPredifinedForPoint(const std::string& pointName) const {
-  return GroupsWith(*predefined, pointName);
+  return GroupsWith(allPredifined, pointName);
 }
 
 PointTable::Names PointTable::GetPointsForPredefined(const std::string& title) const {
-  const auto group = GroupTitled(*predefined, title);
+  const auto group = GroupTitled(allPredifined, title);
   return group ? group->selection : Names();
 }
 
@@ -128,11 +129,11 @@ std::shared_ptr<SelectionGroups> PointTable::GetCustomAndPredifined() const {
 }
 
 SelectionGroup PointTable::GetCustom(const std::string& title) const {
-  return GroupTitled(*custom, title);
+  return GroupTitled(custom->GetAllItems(), title);
 }
 
 PointTable::Groups PointTable::GetCustomForPoint(const std::string& pointName) const {
-  return GroupsWith(*custom, pointName);
+  return GroupsWith(custom->GetAllItems(), pointName);
 }
 
 PointTable::Names PointTable::GetAllCustom() const {

@@ -22,8 +22,10 @@ class PointTable {
  public:
   using Names = std::vector<std::string>;
   using Groups = std::vector<SelectionGroup>;
+  using Text = const std::string&;
 
   std::shared_ptr<SelectionGroups> predefined = std::make_shared<SelectionGroups>();
+  Groups allPredifined;  // the same without their categories
   std::shared_ptr<SelectionGroups> custom = std::make_shared<SelectionGroups>();
   Event<> OnCustomChanges;
 
@@ -94,15 +96,64 @@ class PointTableManager : public SingletonAsset<Manager>, public PointTable {
     this->IsInitialized() = false;
   }
 };
+
+// Each of the two calls the table's members by its own words. What serves both takes a PointTable.
 class PointFunctionsManager : public PointTableManager<PointFunctionsManager> {
  public:
   PointFunctionsManager();
+
+  const std::shared_ptr<SelectionGroups>& customPointFunctions = custom;
+  const std::shared_ptr<SelectionGroups>& predefinedFunctions = predefined;
+  const Groups& allPredifinedFunctions = allPredifined;
   Event<>& OnCustomFunctionChanges = OnCustomChanges;
+
+  void LoadPredefinedFunctions(Text csvPath) { LoadPredefined(csvPath); }
+  Groups GetPredifinedFunctionsForPoint(Text point) const { return GetPredifinedForPoint(point); }
+  Names GetPointsForPredefinedFunction(Text title) const { return GetPointsForPredefined(title); }
+  void ConvertFunctionData() const { ConvertData(); }
+
+  SelectionGroup GetCustomFunction(Text title) const { return GetCustom(title); }
+  SelectionGroup GetCustomFunctionByID(Text id) const { return GetCustomByID(id); }
+  Groups GetCustomFunctionsForPoint(Text point) const { return GetCustomForPoint(point); }
+  Names GetAllCustomFunctions() const { return GetAllCustom(); }
+  bool AddCustomFunction(Text point, Text title, Text category) {
+    return AddCustom(point, title, category);
+  }
+  bool EditCustomFunction(Text id, Text point, Text title, Text category) {
+    return EditCustom(id, point, title, category);
+  }
+  bool RemoveCustomFunction(Text id, Text point) { return RemoveCustom(id, point); }
+  void LoadCustomFunctions() { LoadCustom(); }
+  bool SaveCustomFunctions() const { return SaveCustom(); }
   std::string customPointFunctionsFilePath() const { return CustomFilePath(); }
 };
+
 class PointIndicationsManager : public PointTableManager<PointIndicationsManager> {
  public:
   PointIndicationsManager();
+
+  const std::shared_ptr<SelectionGroups>& customPointIndications = custom;
+  const std::shared_ptr<SelectionGroups>& predefinedIndications = predefined;
+  const Groups& allPredifinedIndications = allPredifined;
   Event<>& OnCustomIndicationChanges = OnCustomChanges;
+
+  void LoadPredefineIndications(Text csvPath) { LoadPredefined(csvPath); }
+  Groups GetPredifinedIndicationsForPoint(Text point) const { return GetPredifinedForPoint(point); }
+  Names GetPointsForPredefinedIndication(Text title) const { return GetPointsForPredefined(title); }
+  void ConvertIndicationData() const { ConvertData(); }
+
+  SelectionGroup GetCustomIndication(Text title) const { return GetCustom(title); }
+  SelectionGroup GetCustomIndicationByID(Text id) const { return GetCustomByID(id); }
+  Groups GetCustomIndicationsForPoint(Text point) const { return GetCustomForPoint(point); }
+  Names GetAllCustomIndications() const { return GetAllCustom(); }
+  bool AddCustomIndication(Text point, Text title, Text category) {
+    return AddCustom(point, title, category);
+  }
+  bool EditCustomIndication(Text id, Text point, Text title, Text category) {
+    return EditCustom(id, point, title, category);
+  }
+  bool RemoveCustomIndication(Text id, Text point) { return RemoveCustom(id, point); }
+  void LoadCustomIndications() { LoadCustom(); }
+  bool SaveCustomIndications() const { return SaveCustom(); }
   std::string customPointIndicationsFilePath() const { return CustomFilePath(); }
 };

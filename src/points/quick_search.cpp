@@ -8,6 +8,7 @@
 #include "shell/side_menu_tweening_manager.h"
 #include "utilities/text/text.h"
 
+using Page = QuickSearchPageDisplayer_acupuncture;
 using enum PageDataRequestStatus;
 
 namespace {
@@ -24,9 +25,8 @@ void Activate(const Ref<T>& element, bool active) {
 
 }  // namespace
 
-void QuickSearchPageDisplayer_acupuncture::OnCreate() {
+void Page::OnCreate() {
   PageDisplayer::OnCreate();
-  using Page = QuickSearchPageDisplayer_acupuncture;
   for (const auto& toggle : {groupToggle, favoritesToggle, allToggle}) {
     if (toggle) ListenForLife<&PageDisplayer::Display>(toggle->OnValueChanged);
   }
@@ -41,16 +41,15 @@ void QuickSearchPageDisplayer_acupuncture::OnCreate() {
   }
 }
 
-void QuickSearchPageDisplayer_acupuncture::OnEnable() {
+void Page::OnEnable() {
   PageDisplayer::OnEnable();
   Activate(returnButton, false);
   Activate(searchField, true);
-  ListenWhileEnabled<&QuickSearchPageDisplayer_acupuncture::OnOpenMainMenu>(
-      SideMenuTweeningManager::OnOpenMainMenu);
+  ListenWhileEnabled<&Page::OnOpenMainMenu>(SideMenuTweeningManager::OnOpenMainMenu);
 }
 
 // The arrow key leads from the field to what was found, past the switch between them.
-void QuickSearchPageDisplayer_acupuncture::OnFrame() {
+void Page::OnFrame() {
   if (!searchField->IsTyping() || !input.WentDown(Key::Down)) return;
   const auto* view = showOnSucces->GetBelow<ListView>(false);
   const ListRow* row = view ? view->ShownRow(0) : nullptr;
@@ -63,9 +62,7 @@ void QuickSearchPageDisplayer_acupuncture::OnFrame() {
 }
 
 template <auto Clicked, class T>
-PageDataRequestStatus QuickSearchPageDisplayer_acupuncture::Show(List<T>& list,
-                                                                 std::vector<T> items,
-                                                                 const Ref<ListView>& view) {
+PageDataRequestStatus Page::Show(List<T>& list, std::vector<T> items, const Ref<ListView>& view) {
   const bool isEmpty = items.empty();
   list.data = std::make_shared<SearchableListData<T>>(std::move(items));
   if (isEmpty) return Empty;
@@ -79,9 +76,7 @@ PageDataRequestStatus QuickSearchPageDisplayer_acupuncture::Show(List<T>& list,
   return Success;
 }
 
-Task<PageDataRequestStatus> QuickSearchPageDisplayer_acupuncture::LoadAndDisplayPageData(
-    CancellationToken /*localToken*/) {
-  using Page = QuickSearchPageDisplayer_acupuncture;
+Task<PageDataRequestStatus> Page::LoadAndDisplayPageData(CancellationToken /*localToken*/) {
   ResetSearch();
   TurnOffLists();
   Activate(searchField, true);
@@ -89,35 +84,43 @@ Task<PageDataRequestStatus> QuickSearchPageDisplayer_acupuncture::LoadAndDisplay
   if (!showsOwn && !allToggle->IsOn()) co_return Error;
   Activate(addCustomButton, showsOwn);
   Activate(ShowsGroups() ? noItemsYetGrpLabel : noItemsYetPointsLabel, true);
-  if (ShowsFavorites()) {
-    co_return Show<&Page::ClickPoint>(
-        favorites_, FavoriteSelectionObjectsManager::Get().GetFavorites(), favoritesListView);
-  }
-  if (ShowsGroups()) {
-    co_return Show<&Page::ClickGroup>(
-        groups_, SelectionObjectGroupManager::Get().GetAllSelectionGroups(), groupsListView);
-  }
+  co_return ShowsGroups() ? LoadGroupList()
+  : ShowsFavorites()      ? LoadFavoritesList()
+                          : LoadAllList();
+}
+
+PageDataRequestStatus Page::LoadGroupList() {
+  return Show<&Page::PointCombinationList_OnClickedItem>(
+      groups_, SelectionObjectGroupManager::Get().GetAllSelectionGroups(), groupsListView);
+}
+
+PageDataRequestStatus Page::LoadFavoritesList() {
+  return Show<&Page::ClickPoint>(favorites_, FavoriteSelectionObjectsManager::Get().GetFavorites(),
+                                 favoritesListView);
+}
+
+PageDataRequestStatus Page::LoadAllList() {
   std::vector<Point> points;
   for (const auto& category : selectionCategoriesToUse) {
     if (!category) continue;
     const auto& ofCategory = category->GetSelectionObjectReferences();
     points.insert(points.end(), ofCategory.begin(), ofCategory.end());
   }
-  co_return Show<&Page::ClickPoint>(all_, std::move(points), allPointsListView);
+  return Show<&Page::ClickPoint>(all_, std::move(points), allPointsListView);
 }
 
-auto QuickSearchPageDisplayer_acupuncture::ShownPoints() const -> SearchableListData<Point>* {
+auto Page::ShownPoints() const -> SearchableListData<Point>* {
   if (ShowsFavorites()) return favorites_.data.get();
   return !ShowsGroups() && allToggle->IsOn() ? all_.data.get() : nullptr;
 }
 
-void QuickSearchPageDisplayer_acupuncture::SearchByKeyword(const std::string& keyword) {
+void Page::SearchByKeyword(const std::string& keyword) {
   if (ShowsGroups() && groups_.data) groups_.data->FilterByKeyword(keyword);
   if (auto* points = ShownPoints()) points->FilterByKeyword(keyword);
 }
 
 // "P 8" is found in "SP 8", too, which stands before it.
-void QuickSearchPageDisplayer_acupuncture::SelectFound(const std::string& keyword) {
+void Page::SelectFound(const std::string& keyword) {
   const auto* points = ShownPoints();
   const int count = points && !keyword.empty() ? points->GetListCount() : 0;
   if (count == 0) return;
@@ -130,14 +133,14 @@ void QuickSearchPageDisplayer_acupuncture::SelectFound(const std::string& keywor
   ClickPoint(found, "default", nullptr);
 }
 
-void QuickSearchPageDisplayer_acupuncture::ResetSearch() {
+void Page::ResetSearch() {
   searchField->SetTextSilently("");
   if (groups_.data) groups_.data->CleanList();
   if (favorites_.data) favorites_.data->CleanList();
   if (all_.data) all_.data->CleanList();
 }
 
-void QuickSearchPageDisplayer_acupuncture::TurnOffLists() {
+void Page::TurnOffLists() {
   for (const auto& view :
        {favoritesListView, allPointsListView, groupsListView, groupPointsListView}) {
     Activate(view, false);
@@ -148,14 +151,13 @@ void QuickSearchPageDisplayer_acupuncture::TurnOffLists() {
   Activate(returnButton, false);
 }
 
-void QuickSearchPageDisplayer_acupuncture::ClickPoint(const Point& point, const std::string& action,
-                                                      SceneObject*) {
+void Page::ClickPoint(const Point& point, const std::string& action, SceneObject*) {
   if (action != "default") return;
   if (SelectionManager::Get().SearchSelect(point->completeCleanName, true)) TweenOutVoid();
 }
 
-void QuickSearchPageDisplayer_acupuncture::ClickGroup(const SelectionGroup& group,
-                                                      const std::string& action, SceneObject*) {
+void Page::PointCombinationList_OnClickedItem(const SelectionGroup& group,
+                                              const std::string& action, SceneObject*) {
   if (action != "default") return;
   if (!group || group->selection.empty()) {
     Log::Error("data is null");
@@ -168,7 +170,6 @@ void QuickSearchPageDisplayer_acupuncture::ClickGroup(const SelectionGroup& grou
   Activate(returnButton, true);
   Activate(addCustomButton, false);
   if (groupTitle) groupTitle->SetText(group->GetTitle());
-  Show<&QuickSearchPageDisplayer_acupuncture::ClickPoint>(
-      groupPoints_, group->GetSelectionObjectReferences(), groupPointsListView);
+  Show<&Page::ClickPoint>(groupPoints_, group->GetSelectionObjectReferences(), groupPointsListView);
   showOnSucces->SetActive(true);
 }

@@ -19,8 +19,8 @@ class QuickSearchPageDisplayer_acupuncture : public PageDisplayer {
          selectionCategoriesToUse, favoritesListView, allPointsListView, groupsListView,
          groupPointsListView, returnButton, groupTitle, searchField, showIfSearchNothingFound,
          noItemsYetGrpLabel, noItemsYetPointsLabel, somethingWentWrong)
-  Ref<Toggle> groupToggle, favoritesToggle,
-      allToggle;                     // the first one that is on says what is listed
+  // The first one that is on says what is listed.
+  Ref<Toggle> groupToggle, favoritesToggle, allToggle;
   Ref<SceneObject> addCustomButton;  // to what the user can add to
   SelectionCategories selectionCategoriesToUse;
   Ref<ListView> favoritesListView, allPointsListView, groupsListView, groupPointsListView;
@@ -53,13 +53,17 @@ class QuickSearchPageDisplayer_acupuncture : public PageDisplayer {
   // Shows a list in its view; rows tell their clicks to an operation of this page.
   template <auto Clicked, class T>
   PageDataRequestStatus Show(List<T>& list, std::vector<T> items, const Ref<ListView>& view);
+  PageDataRequestStatus LoadGroupList();
+  PageDataRequestStatus LoadFavoritesList();
+  PageDataRequestStatus LoadAllList();
   bool ShowsGroups() const { return groupToggle && groupToggle->IsOn(); }
   bool ShowsFavorites() const {
     return !ShowsGroups() && favoritesToggle && favoritesToggle->IsOn();
   }
   SearchableListData<Point>* ShownPoints() const;  // that can be searched, or nothing
   void ClickPoint(const Point& point, const std::string& action, SceneObject*);
-  void ClickGroup(const SelectionGroup& group, const std::string& action, SceneObject*);
+  void PointCombinationList_OnClickedItem(const SelectionGroup& group, const std::string& action,
+                                          SceneObject*);
   void OnOpenMainMenu() { TweenOutVoid(); }
 
   List<Point> all_, favorites_, groupPoints_;

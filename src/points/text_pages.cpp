@@ -118,7 +118,7 @@ Task<PageDataRequestStatus> MainTextPage::DiplayData(PointerList data,
   if (text.empty() && IsLost(main->GetAbsoluteUniversalFilePath())) {
     throw FileNotFound("the main text is missing");
   }
-  if (Trim(text).empty()) co_return PageDataRequestStatus::Empty;
+  if ((blanksAreText ? text : Trim(text)).empty()) co_return PageDataRequestStatus::Empty;
   const Ref<SelectionObject> part = selectionObjectDipslay;
   references = co_await LoadReferences<GlobalImageFilePointer>(referencesFolder, part, localToken);
   referenceVideos =

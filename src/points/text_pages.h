@@ -45,6 +45,7 @@ class MainTextPage : public SelectionObjectDataPageDisplayer {
   Task<PageDataRequestStatus> DiplayData(PointerList data, CancellationToken localToken) override;
   virtual void Show(const std::string& text, const SelectionObjectFilePointerList& files) = 0;
 
+  bool blanksAreText = false;  // then such a page still shows its pictures
   // Pictures and videos that belong to no part, from these folders.
   std::string referencesFolder, referenceVideosFolder;
   Pictures references;
@@ -93,7 +94,10 @@ class DisplayPointIntroductionData : public IntroductionPage {
 
 class DisplayPointLocationData : public MainTextPage {
  public:
-  DisplayPointLocationData() { referencesFolder = "location_images_references"; }
+  DisplayPointLocationData() {
+    blanksAreText = true;
+    referencesFolder = "location_images_references";
+  }
   FIELDS(MainTextPage, locationSegmentDisplayer, locationNotesListSegmentDisplayer,
          locationImageGallery, locationReferencesImageGallery, modelsRequest)
   Ref<LabelSegmentDisplayer> locationSegmentDisplayer;
@@ -110,6 +114,7 @@ class DisplayPointLocationData : public MainTextPage {
 class DisplayPointTechniqueData : public VideoTextPage {
  public:
   DisplayPointTechniqueData() {
+    blanksAreText = true;
     referencesFolder = "needling_images_references";
     referenceVideosFolder = "needling_videos_references";
   }

@@ -81,12 +81,12 @@ TEST_F(ShippedTables, FunctionsAreReadByCategory) {
   EXPECT_TRUE(log.Has("Line 3 doesn't have 3 columns: Qi;too short"));
   EXPECT_EQ(log.Count(LogLevel::Warning), 1);
 
-  const auto ofPoint = manager.GetPredifinedForPoint("SP_6");
+  const auto ofPoint = manager.GetPredifinedFunctionsForPoint("SP_6");
   EXPECT_THAT(Titles(ofPoint), ElementsAre("Lifts qi", "Sends qi down", "Moves blood"));
   EXPECT_THAT(PointTable::GetCategorizedBulletPoints(ofPoint),
               ElementsAre("Lifts qi, Sends qi down", "Moves blood"));
-  EXPECT_THAT(manager.GetPredifinedForPoint("sp_6"), IsEmpty());
-  EXPECT_THAT(manager.GetPointsForPredefined("LIFTS QI"), ElementsAre("ST_36", "SP_6"));
+  EXPECT_THAT(manager.GetPredifinedFunctionsForPoint("sp_6"), IsEmpty());
+  EXPECT_THAT(manager.GetPointsForPredefinedFunction("LIFTS QI"), ElementsAre("ST_36", "SP_6"));
   EXPECT_THAT(manager.GetCustomAndPredifined()->GetAllCategories(),
               ElementsAre("Mine", "Qi", "-", "Blood"));
 }
@@ -95,39 +95,39 @@ TEST_F(ShippedTables, AuthorsTurnPointsIntoEntries) {
   auto& manager = AddManager<PointIndicationsManager>();
   manager.convertedDataFilePath = scratch / "new/table.csv";
   manager.rawData = Text("point;indications\nST_36;Nausea, Knee pain\nSP_6; ,nausea");
-  manager.ConvertData();
+  manager.ConvertIndicationData();
   Files::Write(manager.convertedDataFilePath, "header\nDigestion;Nausea;LU_1");
-  manager.ConvertData();
+  manager.ConvertIndicationData();
   EXPECT_EQ(Files::ReadText(manager.convertedDataFilePath),
             "category;indication;points\n;knee pain;ST_36\nDigestion;nausea;ST_36, SP_6\n");
 }
 
 TEST_F(OwnFunctions, AreKeptByTitle) {
-  Counter changes(manager->OnCustomChanges);
-  manager->AddCustom("ST_36", "Wakes up", "-");
-  manager->AddCustom("SP_6", "WAKES UP", "other");
-  manager->AddCustom("SP_6", "Wakes up", "-");
+  Counter changes(manager->OnCustomFunctionChanges);
+  manager->AddCustomFunction("ST_36", "Wakes up", "-");
+  manager->AddCustomFunction("SP_6", "WAKES UP", "other");
+  manager->AddCustomFunction("SP_6", "Wakes up", "-");
   EXPECT_EQ(changes.count, 3);
-  EXPECT_THAT(manager->GetAllCustom(), ElementsAre("Wakes up"));
-  const std::string id = manager->GetCustom("wakes UP")->id;
+  EXPECT_THAT(manager->GetAllCustomFunctions(), ElementsAre("Wakes up"));
+  const std::string id = manager->GetCustomFunction("wakes UP")->id;
 
-  manager->EditCustom(id, "SP_6", "Calms", "-");
-  EXPECT_THAT(Titles(manager->GetCustomForPoint("SP_6")), ElementsAre("Calms"));
-  EXPECT_THAT(Titles(manager->GetCustomForPoint("ST_36")), ElementsAre("Wakes up"));
+  manager->EditCustomFunction(id, "SP_6", "Calms", "-");
+  EXPECT_THAT(Titles(manager->GetCustomFunctionsForPoint("SP_6")), ElementsAre("Calms"));
+  EXPECT_THAT(Titles(manager->GetCustomFunctionsForPoint("ST_36")), ElementsAre("Wakes up"));
   manager->Initialize().Forget();  // from its file
-  EXPECT_THAT(manager->GetAllCustom(), ElementsAre("Wakes up", "Calms"));
+  EXPECT_THAT(manager->GetAllCustomFunctions(), ElementsAre("Wakes up", "Calms"));
 
-  manager->RemoveCustom(id, "ST_36");
-  manager->RemoveCustom(manager->GetCustom("Calms")->id, "SP_6");
-  EXPECT_EQ(manager->custom->GetCategoryCount(), 0);
+  manager->RemoveCustomFunction(id, "ST_36");
+  manager->RemoveCustomFunction(manager->GetCustomFunction("Calms")->id, "SP_6");
+  EXPECT_EQ(manager->customPointFunctions->GetCategoryCount(), 0);
 }
 
 TEST_F(OwnFunctions, SurviveADamagedFileAndFollowTheCloud) {
   Files::Write(path, "{broken");
   LogRecorder log;
-  manager->LoadCustom();
+  manager->LoadCustomFunctions();
   EXPECT_TRUE(log.Has("Error loading custom functions: "));
-  manager->AddCustom("ST_36", "New", "-");
+  manager->AddCustomFunction("ST_36", "New", "-");
   const auto files = Files::ListFiles(scratch / "persistent/data/pointfunctions/v1");
   ASSERT_EQ(files.size(), 2u);  // the damaged one is still there
   EXPECT_TRUE(std::ranges::any_of(
@@ -135,7 +135,7 @@ TEST_F(OwnFunctions, SurviveADamagedFileAndFollowTheCloud) {
 
   Files::Write(path, R"({"items": [{"category": "-", "item": [null, {"title": "Restored"}]}]})");
   appEvents.onRestoredDataFromCloud();
-  EXPECT_THAT(manager->GetAllCustom(), ElementsAre("Restored"));
+  EXPECT_THAT(manager->GetAllCustomFunctions(), ElementsAre("Restored"));
 }
 
 TEST_F(ShippedTables, MeridiansMeetInAGrid) {

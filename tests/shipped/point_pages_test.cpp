@@ -5,7 +5,7 @@
 #include <regex>
 
 #include "body/selection/selection_manager.h"
-#include "engine/core/log.h"
+#include "engine/engine.h"
 #include "engine/scene/world.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
@@ -42,10 +42,18 @@ struct PointPages : RunningApp {
     return page.FindChild(state)->IsActive();
   }
 
+  // A caption that comes up waits for the end of its frame, and StepFrames would paint the body for
+  // it: that takes longer than all else together.
+  static void StepUnpainted() {
+    Engine::Step(frameSeconds);
+    Engine::Layout();
+    world.StepEndOfFrame();
+  }
+
   // All that can be read on a page, after it has loaded.
   static std::string Read(SceneObject& page, const std::string& name) {
     SelectNow(name);
-    for (int i = 0; i < 100 && (i < 2 || IsShown(page, "Loading")); ++i) StepFrames();
+    for (int i = 0; i < 100 && (i < 2 || IsShown(page, "Loading")); ++i) StepUnpainted();
     EXPECT_TRUE(IsShown(page, "Page")) << name << " on " << page.name;
     return ReadNow(page);
   }
@@ -73,51 +81,48 @@ struct PointPages : RunningApp {
                        "/_files/main.txt");
     return {std::istreambuf_iterator<char>(file), {}};
   }
-
-  // Walks with one page after the other through all that have it.
-  static void Walk(const std::string& tag, const std::string& kind,
-                   const std::map<std::string, std::vector<std::string>>& blocksOfPages) {
-    static const std::regex markup("<|>|[A-Z]_\\d|--|==|^[•*-]|\n[•*-]");
-    const auto names = Names(tag);
-    SelectNow(names.front());
-    for (const auto& [page, blocks] : blocksOfPages) {
-      InPanel(kind + "Tabs/Content/" + page).Get<Toggle>()->SetOn(true);
-      for (const auto& name : names) {
-        const std::string text = Read(InPanel(kind + "Pages/" + page), name);
-        std::smatch found;
-        EXPECT_FALSE(std::regex_search(text, found, markup)) << name << " on " << page << ":\n"
-                                                             << text;
-        EXPECT_GT(text.size(), 40u) << name << " on " << page;
-        for (const auto& block : blocks) {
-          const std::string own = TextBlockUtilities::ExtractSubcategory(MainText(name), block);
-          const std::string begin = own.substr(0, std::min(own.find('<'), own.find('\n')));
-          EXPECT_NE(text.find(begin), std::string::npos) << name << " on " << page << ":\n" << text;
-        }
-      }
-    }
-  }
-
-  LogRecorder log;
 };
+
+struct PageCase {
+  std::string kind, page;
+  std::string block;  // of the main text, whose beginning must stand on the page
+};
+void PrintTo(const PageCase& each, std::ostream* out) { *out << each.kind << each.page; }
+struct EachPage : PointPages, testing::WithParamInterface<PageCase> {};
 
 }  // namespace
 
-TEST_F(PointPages, ShowWhatIsKnownOfEachPointAndMeridian) {
-  EXPECT_EQ(Names("acupoint").size(), 361u);
-  EXPECT_EQ(Names("meridian").size(), 14u);
-  Walk("acupoint", "Point",
-       {{"Overview", {"introduction"}},
-        {"Location", {"location"}},
-        {"Technique", {"Warning"}},
-        {"Functions", {}},
-        {"Indications", {}},
-        {"Groups", {}}});
-  Walk("meridian", "Meridian", {{"Overview", {"introduction"}}, {"Course", {"flow"}}});
-  for (const auto& line : log.lines) EXPECT_NE(line.level, LogLevel::Error) << line.text;
+TEST_P(EachPage, ShowsWhatIsKnownOfEachPointOrMeridian) {
+  const std::regex markup("<|>|[A-Z]_\\d|--|==|^[•*-]|\n[•*-]");
+  const auto& [kind, page, block] = GetParam();
+  const auto names = Names(kind == "Point" ? "acupoint" : "meridian");
+  ASSERT_EQ(names.size(), kind == "Point" ? 361u : 14u);
+  SelectNow(names.front());
+  InPanel(kind + "Tabs/Content/" + page).Get<Toggle>()->SetOn(true);
+  for (const auto& name : names) {
+    const std::string text = Read(InPanel(kind + "Pages/" + page), name);
+    EXPECT_FALSE(std::regex_search(text, markup)) << name << ":\n" << text;
+    EXPECT_GT(text.size(), 40u) << name;
+    if (block.empty()) continue;
+    const std::string own = TextBlockUtilities::ExtractSubcategory(MainText(name), block);
+    const std::string begin = own.substr(0, std::min(own.find('<'), own.find('\n')));
+    EXPECT_NE(text.find(begin), std::string::npos) << name << ":\n" << text;
+  }
 }
+INSTANTIATE_TEST_SUITE_P(PointPages, EachPage,
+                         testing::ValuesIn(std::vector<PageCase>{
+                             {"Point", "Overview", "introduction"},
+                             {"Point", "Location", "location"},
+                             {"Point", "Technique", "Warning"},
+                             {"Point", "Functions", ""},
+                             {"Point", "Indications", ""},
+                             {"Point", "Groups", ""},
+                             {"Meridian", "Overview", "introduction"},
+                             {"Meridian", "Course", "flow"}}));
 
 // The texts come from a server that takes its time for one of two points.
 TEST_F(PointPages, NeverShowWhatBelongsToAnotherPoint) {
+  mayLogErrors = true;  // of the shipped files, which are missing
   folders.shipped = scratch / "nothing";
   PathManager::Get().appServerPath = "https://content.example";
   reachability = [] { return Reachability::LocalNetwork; };
@@ -147,6 +152,15 @@ TEST_F(PointPages, NeverShowWhatBelongsToAnotherPoint) {
       EXPECT_TRUE(IsShown(object, "Page")) << page;
     }
   }
+}
+
+TEST_F(PointPages, OpenThePictureOfAMeridiansCourse) {
+  Select("ST");
+  Tap("Interface/Panel/MeridianTabs/Content/Course");
+  Tap("Interface/Panel/MeridianPages/Course/Page/Content/Media/Picture");
+  ASSERT_TRUE(IsVisible("Interface/PictureViewer"));
+  const auto pictures = Find("Interface/PictureViewer").GetAllBelow<RawImage>(false);
+  EXPECT_TRUE(std::ranges::any_of(pictures, &RawImage::GetTexture));
 }
 
 TEST_F(PointPages, FollowWhatTheUserAdds) {

@@ -122,3 +122,21 @@ TEST_F(OwnGroups, TheFieldThatIsWrittenIntoStaysInSightWhenTheKeyboardComes) {
   Settle();
   EXPECT_GT(OnScreen::PlaceOf(*Form().description->object).y, 560);
 }
+
+TEST_F(OwnGroups, AreDeletedFromTheirTable) {
+  const auto group = Store("Legs <b>");
+  group->source = "A teacher";
+  EXPECT_THAT(group->GetFullBulletPointString(),
+              testing::MatchesRegex("Legs <lt>b>\n<link=\"[^\"]+\">Zúsānlǐ ST 36</link>, <link.*"
+                                    "SP 6</link>\n<size=66%><i>A teacher</size></i>"));
+  Select("SP_6");
+  Tap("Interface/SelectionBar/Title/Details");
+  Find("Interface/Panel/PointTabs/Content/Groups").Get<Toggle>()->SetOn(true);
+  Settle();
+  for (const std::string answer : {"No", "Yes"}) {
+    Find<EditableSelectionGroupSimpleTableDisplayer>().deleteEvent->NotifyNow();
+    Settle();
+    TapText(answer);
+    EXPECT_EQ(Titles().empty(), answer == "Yes");
+  }
+}
