@@ -16,6 +16,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/screen_points.h"
+#include "engine/ui/scroll_view.h"
 
 namespace {
 
@@ -274,6 +275,7 @@ void AnyInputField::OnFrame() {
     changeTime_ = now.real;
     ShowText();
   }
+  if (grows) RevealCaretOnPage();
   Blink();
   ShowPlaceToSystem();
 }
@@ -516,6 +518,15 @@ void AnyInputField::RevealCaret() {
   scroll_.x = isTyping_ ? reveal(scroll_.x, caret.x, caret.Right(), view.x) : 0;
   if (isTyping_) scroll_.y = reveal(scroll_.y, caret.y, caret.Top(), view.y);
   ScrollBy(Vec2(0));
+}
+
+// A field that grows has nothing to scroll by itself. Its page has the new height a frame later.
+void AnyInputField::RevealCaretOnPage() {
+  if (changeTime_ == now.real || std::exchange(revealedChangeTime_, changeTime_) == changeTime_) {
+    return;
+  }
+  auto* page = object->GetAbove<ScrollView>();
+  if (page) page->Reveal(label_->GetRect(), InLabel(CaretRect()));
 }
 
 void AnyInputField::ScrollBy(Vec2 movement) {

@@ -113,6 +113,7 @@ class AnyInputField : public Control,
   bool CanScroll() const;
   void ScrollBy(Vec2 movement);
   void RevealCaret();
+  void RevealCaretOnPage();
   void Grow();
   void Blink();
   void PaintSelection(Painter& painter) const;
@@ -133,7 +134,7 @@ class AnyInputField : public Control,
   DragKind drag_ = DragKind::None;
   Ref<IDragHandler> outerDrag_;
   int pressCount_ = 0;
-  double pressTime_ = -1, changeTime_ = 0;
+  double pressTime_ = -1, changeTime_ = 0, revealedChangeTime_ = 0;
   Vec2 pressPlace_{0};
   bool caretIsShown_ = false;
 };

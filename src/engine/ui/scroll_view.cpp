@@ -74,13 +74,16 @@ void ScrollView::MoveBy(Vec2 units) {
   content->SetAnchoredPosition(content->AnchoredPosition() + WayBack());
 }
 
-void ScrollView::Reveal(const RectTransform& element) {
+void ScrollView::Reveal(const RectTransform& element) { Reveal(element, element.LocalRect()); }
+
+void ScrollView::Reveal(const RectTransform& element, const Rect& part) {
   if (!content || !element.object->IsBelow(*content->object)) return;
-  const auto corners = element.WorldCorners();
-  const RectTransform& parent = *content->ParentRect();
+  const auto inParent = [&](float x, float y) {
+    return content->ParentRect()->PointFromWorld(element.PointToWorld({x, y, 0}));
+  };
   constexpr float ring = 4;  // of the keyboard's focus
-  const Vec3 low = parent.PointFromWorld(corners[0]) - Vec3(ring);
-  const Vec3 high = parent.PointFromWorld(corners[2]) + Vec3(ring);
+  const Vec3 low = inParent(part.x, part.y) - Vec3(ring);
+  const Vec3 high = inParent(part.Right(), part.Top()) + Vec3(ring);
   const Rect window = Window();
   Vec2 way(0);
   if (low.x < window.x) way.x = window.x - low.x;

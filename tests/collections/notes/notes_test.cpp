@@ -197,6 +197,17 @@ TEST_F(NotesTest, CanBeReadAndWrittenOnAPageThatDidNotLoad) {
   EXPECT_EQ(Field().Text(), "Mine, and more");
 }
 
+TEST_F(NotesTest, ThatAreLongerThanThePanelFollowTheCaret) {
+  Write("First" + std::string(30, '\n') + "Last");
+  const Rect page = OnScreen::ScreenRect(*Find<SaveLoadNotes>().scrollRect->object);
+  for (const int place : {0, 39, 20}) {
+    Field().SetCaret(place);
+    Settle();
+    EXPECT_GE(textInput.cursor.y, page.y) << place;
+    EXPECT_LE(textInput.cursor.Top(), page.Top()) << place;
+  }
+}
+
 TEST_F(NotesTest, StayAboveTheKeyboard) {
   Field().Activate();
   screen.keyboardIsVisible = true;
