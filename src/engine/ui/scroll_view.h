@@ -24,7 +24,7 @@ class ScrollView : public Component, public virtual IDragHandler, public virtual
   void SetNormalizedPosition(Vec2 position);
   void Reveal(const RectTransform& element);  // moves as little as is needed to show it
   void Reveal(const RectTransform& element, const Rect& part);  // in the element's coordinates
-  void MoveBy(Vec2 units);                    // the content's way; stops at its edges
+  void MoveBy(Vec2 units);  // the content's way; stops at its edges
   // Fast enough to be seen.
   bool IsGliding() const { return glm::length(velocity_) > 60 || wheelWay_ != Vec2(0); }
   void Stop() { velocity_ = wheelWay_ = Vec2(0); }

@@ -199,8 +199,9 @@ TEST_F(NotesTest, CanBeReadAndWrittenOnAPageThatDidNotLoad) {
 
 TEST_F(NotesTest, ThatAreLongerThanThePanelFollowTheCaret) {
   Write("First" + std::string(30, '\n') + "Last");
+  Settle();
   const Rect page = OnScreen::ScreenRect(*Find<SaveLoadNotes>().scrollRect->object);
-  for (const int place : {0, 39, 20}) {
+  for (const int place : {39, 0, 20}) {
     Field().SetCaret(place);
     Settle();
     EXPECT_GE(textInput.cursor.y, page.y) << place;
