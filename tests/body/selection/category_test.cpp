@@ -8,6 +8,7 @@
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
+#include "localization/classes.h"
 #include "localization/localization_manager.h"
 #include "tests/body/selection/selection_scene.h"
 #include "tests/support/scratch_folder.h"
@@ -146,6 +147,7 @@ namespace {
 // Two categories of two layers each, in a list of the interface.
 struct LayeredCategories : SelectionScene {
   void SetUp() override {
+    AddLocalizationClasses();
     SceneObject& menu = SceneObject::Create("Menu");
     for (const std::string name : {"bones", "muscles"}) {
       auto& category = AddAsset<SelectionCategory>(name);

@@ -8,9 +8,12 @@
 #include "engine/system/folders.h"
 #include "localization/localization_manager.h"
 #include "tests/support/kit_test.h"
+#include "tests/support/places.h"
 #include "tests/support/scratch_folder.h"
 
 TEST_F(KitTest, TheNameOfTheSelectedPartFollowsSelectionAndLanguage) {
+  Assets::SetFolder(DataFolder() + "/assets");  // with the fonts
+  Assets::Put("value:Icon_toggleActive", std::make_shared<ColorAsset>());
   const ScratchFolder folder;
   folders.shipped = folder.path;
   Files::Write(folder / "names.csv", "key;English(en);German(de)\n");
