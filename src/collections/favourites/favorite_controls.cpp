@@ -60,7 +60,7 @@ void AddFavorite::OpenPicker() {
 
 void AddFavorite::OnPointChosen(const PointListPage::Point& point) const {
   if (!point) return Log::Error("chosen item is null");
-  if (Favorites::Get().IsFavorite(point)) return Announce(alreadyIncludedInFavsMssg.Value());
+  if (Favorites::Get().IsFavorite(point)) return Remark(alreadyIncludedInFavsMssg.Value());
   const std::string& name = point->completeCleanName;
   if (AddByName(name)) AnnounceAbout(name, addedSuccesfullyMssg);
 }

@@ -27,7 +27,7 @@ void GroupForm::AddPoint() {
 void GroupForm::OnPointChosen(const SelectionObjectReference& point) {
   auto names = buttonCloudSelectionNames->GetAllData();
   if (std::ranges::count(names, point.completeCleanName)) {
-    return Announce(selectionAlreadyAddedMssg.Value());
+    return Remark(selectionAlreadyAddedMssg.Value());
   }
   names.push_back(point.completeCleanName);
   ShowPoints(names);

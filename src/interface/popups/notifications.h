@@ -129,11 +129,12 @@ class QuickNotificationPopup : public Component {
 // Where popups and notices appear, and the templates of the usual ones. A scene has one.
 class NotificationManager : public Component {
  public:
-  FIELDS(Component, defaultStringNotification, deleteNotification, quickNotification,
+  FIELDS(Component, defaultStringNotification, deleteNotification, quickNotification, quickRemark,
          sureWantToOpenLinkMessage)
   Ref<NotificationPopup<std::string>> defaultStringNotification;
   Ref<NotificationPopup<std::string>> deleteNotification;  // its first button deletes something
   Ref<QuickNotificationPopup> quickNotification;
+  Ref<QuickNotificationPopup> quickRemark;  // without the sign of success
   LocalizeableStringValue sureWantToOpenLinkMessage;
 
   static Ref<NotificationManager> Instance() { return instance_; }  // of the latest scene

@@ -40,3 +40,7 @@ Task<bool> AskToDelete(std::string question) {
 void Announce(const std::string& text) {
   if (const auto notice = Usual(&NotificationManager::quickNotification)) notice->Open(text);
 }
+
+void Remark(const std::string& text) {
+  if (const auto notice = Usual(&NotificationManager::quickRemark)) notice->Open(text);
+}

@@ -50,7 +50,7 @@ void QuestionResultElement::ShowAnswers(const QuizQuestionResultData& question) 
 
 void QuestionResultElement::OpenDescription() {
   const std::string& description = questions_.at(questionNr_).description;
-  Tell(description.empty() ? noDescriptionFoundText.Value() : description);
+  Tell(description.empty() ? noDescriptionFoundText.Value() : descriptionTitle.Value() + "<br>" + description);
 }
 
 void QuestionResultElement::OpenImageGallery() {

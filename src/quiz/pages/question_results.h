@@ -16,14 +16,14 @@ class QuestionResultElementAnswer : public Component {
 class QuestionResultElement : public Component {
  public:
   FIELDS(Component, openDescriptionEvent, openImageGalleryEvent, questionLabel, answerDisplayers,
-         showIfGotDescription, noDescriptionFoundText, thumbnailImageDownloadSetup,
+         showIfGotDescription, descriptionTitle, noDescriptionFoundText, thumbnailImageDownloadSetup,
          stepableImageGallery)
   OPERATIONS(Component, OpenImageGallery)
   Ref<MonoEvent> openDescriptionEvent, openImageGalleryEvent;
   Ref<SceneObject> questionLabel;
   std::vector<Ref<QuestionResultElementAnswer>> answerDisplayers;
   Ref<SceneObject> showIfGotDescription;
-  LocalizeableStringValue noDescriptionFoundText;
+  LocalizeableStringValue descriptionTitle, noDescriptionFoundText;
   Ref<ImageDownloadSetup> thumbnailImageDownloadSetup;
   Ref<StepableImageGallery> stepableImageGallery;
 

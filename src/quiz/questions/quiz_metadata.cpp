@@ -9,9 +9,12 @@
 #include "utilities/text/text.h"
 
 std::string AsShown(const std::string& answer) {
-  static const Pattern faint("<color=#\\w+><alpha=#66>(.*?)</color>");
-  const auto inside = [](const Pattern::Match& match) { return std::string(match.groups[1]); };
-  return ReplaceAll(faint.Replace(answer, inside), "\n", " ");
+  static const Pattern name(
+      "\n<size=80%>(.*?)</size> <size=70%><b><color=#\\w+><alpha=#66>(.*?)</b></size></color>");
+  const auto plain = [](const Pattern::Match& match) {
+    return " " + std::string(match.groups[1]) + " <nobr>" + std::string(match.groups[2]) + "</nobr>";
+  };
+  return ReplaceAll(name.Replace(answer, plain), "\n", " ");
 }
 
 void QuizMetadata::FromJson(const std::string& json) { *this = ReadJson<QuizMetadata>(json); }

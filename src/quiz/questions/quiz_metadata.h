@@ -20,7 +20,8 @@ struct QuizAnswer {
 };
 
 // An answer for buttons and lists. The name of a point is stored on two lines, with its characters
-// faint in a colour of that day's theme; it is shown on one line, and in the colour of the text.
+// small and faint in a colour of that day's theme; it is shown on one line, and in the size and
+// colour of the text.
 std::string AsShown(const std::string& answer);
 
 // The content of a question, as it stands in a question file.

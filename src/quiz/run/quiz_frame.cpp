@@ -9,6 +9,7 @@ namespace {
 // Units of the interface.
 constexpr float margin = 12, wideMargin = 16, gap = 12, corner = 20;
 constexpr float barHeight = 44, cardWidth = 400;
+constexpr float askedMark = 22;  // the radius of its halo
 constexpr float padding = 16, sheetEdge = 8;             // the edge is free below a sheet
 constexpr float questionLine = 26, questionSpeed = 180;  // units per second
 constexpr float answersGaps = 3 * 8, lowestAnswers = 4 * 38 + answersGaps;
@@ -77,7 +78,8 @@ void QuizFrame::ArrangePortrait(Vec2 window, Vec4 unsafe) {
   const float top = (unsafe.w + margin + barHeight) * out->Share();
   Place(*bar, {unsafe.x + margin, window.y - top, window.x - unsafe.x - unsafe.z - 2 * margin,
                barHeight});
-  frame->coveredByMode = {0, reach - sunk, 0, top};
+  const bool optionsLeaveMiddle = unsafe.z + margin + options->Width() + askedMark < window.x / 2;
+  frame->coveredByMode = {0, (optionsLeaveMiddle ? height : reach) * out->Share(), 0, top};
 }
 
 // The sheet is a card at the right. In a low window the options stand beside it, not above.

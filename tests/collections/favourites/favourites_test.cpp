@@ -3,6 +3,7 @@
 
 #include "collections/favourites/favorite_controls.h"
 #include "engine/system/files.h"
+#include "engine/ui/icon.h"
 #include "kit/core/app_state.h"
 #include "tests/support/running_app.h"
 
@@ -95,13 +96,15 @@ TEST_F(Favourites, TheOneThatWasSwipedGoesWhateverHappensDuringTheQuestion) {
 TEST_F(Favourites, ThePickerListsInOrderAndForgetsItsSearch) {
   OpenList();
   const auto& rows = *AddSelectionObjectPopup::Instance()->selectionObjectsListView->object;
-  for (const std::string notice : {"added to favourites", "a favourite already"}) {
+  for (const auto& [notice, icon] :
+       {std::pair{"added to favourites", "check_circle"}, {"a favourite already", "info"}}) {
     TapText("Add a favourite");
     EXPECT_EQ(rows.Get<ListView>()->Count(), 361);
     Type("bl");
     EXPECT_THAT(Text(*rows.Get<ListView>()->ShownRow(1)->object), testing::StartsWith("BL 2\n"));
     Tap(*rows.Get<ListView>()->ShownRow(1)->object);
     EXPECT_THAT(Text("Interface/Popups"), HasSubstr(notice));
+    EXPECT_EQ(Find("Interface/Popups").Children().back()->GetBelow<Icon>()->name, icon);
   }
   EXPECT_THAT(Names(), ElementsAre("BL_2"));
   EXPECT_EQ(Manager().GetFavorites()[0]->HighlightedKeyword(), "");

@@ -74,7 +74,7 @@ TEST_F(Questions, WrongNamesAreThoseOfNeighboursOnTheMeridian) {
   EXPECT_EQ(stored,
             "<b>DU 20</b> \n<size=80%>Bǎihuì</size> "
             "<size=70%><b><color=#0C6656><alpha=#66>百会</b></size></color>");
-  EXPECT_EQ(AsShown(stored), "<b>DU 20</b>  <size=80%>Bǎihuì</size> <size=70%><b>百会</b></size>");
+  EXPECT_EQ(AsShown(stored), "<b>DU 20</b>  Bǎihuì <nobr>百会</nobr>");
 }
 
 TEST_F(Questions, TooFewAnswersGiveNoContent) {
