@@ -137,7 +137,9 @@ class Asker {
         Text(content_.parts.at(point)[In(language, content_.questions["name"])]);
     std::vector<std::string> row;
     for (const YAML::Node& fellow : Fellows(member, Text(entry_["group"]))) {
-      row.push_back(UnbrokenCode(Text(fellow["point"])) + " " + Word(ValueOf(fellow), language));
+      // A word at the start of a line would seem to belong to the point after it.
+      row.push_back(UnbrokenCode(Text(fellow["point"])) + "\u00A0" +
+                    Word(ValueOf(fellow), language));
     }
     fmt::dynamic_format_arg_store<fmt::format_context> values;
     values.push_back(fmt::arg("point", UnbrokenCode(point) + " " + name));

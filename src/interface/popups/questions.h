@@ -9,4 +9,4 @@ Task<> TellAsync(std::string text);  // ends when it has been closed
 Task<bool> Ask(std::string question);
 Task<bool> AskToDelete(std::string question);  // the same, with "Yes" in the colour of danger
 void Announce(const std::string& text);        // a notice of success, which goes by itself
-void Remark(const std::string& text);  // the same where there was nothing to do
+void Remark(const std::string& text);          // the same where there was nothing to do

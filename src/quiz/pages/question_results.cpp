@@ -50,7 +50,8 @@ void QuestionResultElement::ShowAnswers(const QuizQuestionResultData& question) 
 
 void QuestionResultElement::OpenDescription() {
   const std::string& description = questions_.at(questionNr_).description;
-  Tell(description.empty() ? noDescriptionFoundText.Value() : descriptionTitle.Value() + "<br>" + description);
+  Tell(description.empty() ? noDescriptionFoundText.Value()
+                           : descriptionTitle.Value() + "<br>" + description);
 }
 
 void QuestionResultElement::OpenImageGallery() {

@@ -16,8 +16,8 @@ class QuestionResultElementAnswer : public Component {
 class QuestionResultElement : public Component {
  public:
   FIELDS(Component, openDescriptionEvent, openImageGalleryEvent, questionLabel, answerDisplayers,
-         showIfGotDescription, descriptionTitle, noDescriptionFoundText, thumbnailImageDownloadSetup,
-         stepableImageGallery)
+         showIfGotDescription, descriptionTitle, noDescriptionFoundText,
+         thumbnailImageDownloadSetup, stepableImageGallery)
   OPERATIONS(Component, OpenImageGallery)
   Ref<MonoEvent> openDescriptionEvent, openImageGalleryEvent;
   Ref<SceneObject> questionLabel;

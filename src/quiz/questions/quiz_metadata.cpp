@@ -12,7 +12,8 @@ std::string AsShown(const std::string& answer) {
   static const Pattern name(
       "\n<size=80%>(.*?)</size> <size=70%><b><color=#\\w+><alpha=#66>(.*?)</b></size></color>");
   const auto plain = [](const Pattern::Match& match) {
-    return " " + std::string(match.groups[1]) + " <nobr>" + std::string(match.groups[2]) + "</nobr>";
+    return " " + std::string(match.groups[1]) + " <nobr>" + std::string(match.groups[2]) +
+           "</nobr>";
   };
   return ReplaceAll(name.Replace(answer, plain), "\n", " ");
 }

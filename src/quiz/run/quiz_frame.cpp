@@ -9,7 +9,7 @@ namespace {
 // Units of the interface.
 constexpr float margin = 12, wideMargin = 16, gap = 12, corner = 20;
 constexpr float barHeight = 44, cardWidth = 400;
-constexpr float askedMark = 22;  // the radius of its halo
+constexpr float askedMark = 22;                          // the radius of its halo
 constexpr float padding = 16, sheetEdge = 8;             // the edge is free below a sheet
 constexpr float questionLine = 26, questionSpeed = 180;  // units per second
 constexpr float answersGaps = 3 * 8, lowestAnswers = 4 * 38 + answersGaps;
