@@ -1,54 +1,82 @@
-// Visits the screens ten times over: memory must not grow, and a screen at rest must not be drawn.
+// Takes the tour of all screens ten times over: memory must not grow, and a screen at rest must not
+// be drawn and cost next to nothing.
 #include <iostream>
+#include <malloc.h>
 
+#include "developer/debug_console.h"
+#include "engine/core/clock.h"
 #include "engine/core/redraw.h"
 #include "engine/engine.h"
+#include "engine/scene/world.h"
+#include "engine/system/application.h"
 #include "tests/measure/measuring.h"
+#include "tests/support/local_server.h"
 #include "tests/tours/driver/tour.h"
 
 namespace measuring {
 namespace {
 
-// Each script leads from the screen before it to the next.
-std::vector<std::string> Round() {
-  std::vector<std::string> scripts{"tap: Interface/TopBar/Search", "key: Escape", "select: ST_36",
-                                   "tap: Interface/SelectionBar/Title/Details"};
-  for (const std::string name :
-       {"Location", "Technique", "Functions", "Indications", "Groups", "Community", "Overview"}) {
-    const std::string tab = "Interface/Panel/PointTabs/Content/" + name;
-    scripts.push_back("scroll-to: " + tab + ", tap: " + tab);
-  }
-  scripts.insert(scripts.end(),
-                 {"select: ST", "tap: Interface/Panel/MeridianTabs/Content/Course",
-                  "tap: Interface/SelectionBar/Title/Close", "tap: Interface/TopBar/Menu/Button"});
-  for (const std::string name : {"Quiz", "Views", "Profile", "Settings", "Help"}) {
-    scripts.push_back("tap: Interface/SideMenu/Tabs/" + name);
-  }
-  scripts.insert(scripts.end(), {"tap: Interface/SideMenu/Exit",
-                                 "tap: Interface/ViewPill/Buttons/Draw", "key: Escape"});
-  return scripts;
+struct Rest {
+  double share = 0;  // of one core, in %
+  bool isDrawn = false;
+};
+
+Task<> Watch(Rest* rest) {
+  const auto changes = pictureChanges;
+  co_await Seconds{0.55};  // the frame loop slows down after half a second
+  const double begin = Now(), processor = ProcessorTime();
+  co_await Seconds{0.45};
+  *rest = {(ProcessorTime() - processor) / (Now() - begin) * 100, pictureChanges != changes};
+  application.Quit();
 }
 
+Rest RestInFrameLoop(Window& window) {
+  Rest rest;
+  Watch(&rest).Forget();
+  Engine::Run(window);
+  application.isQuitting = now.isReal = false;
+  return rest;
+}
+
+void GoRound(tours::Tour& tour, const YAML::Node& steps, std::vector<Rest>* rests) {
+  for (const auto& step : steps) {
+    tour.Run(YAML::Node(std::vector<YAML::Node>{step}), "round.yaml");
+    if (!step["rests"] || !rests) continue;
+    const Rest rest = rests->emplace_back(RestInFrameLoop(tour.window));
+    std::cerr << step["rests"] << ": " << rest.share << (rest.isDrawn ? " %, drawn\n" : " %\n");
+  }
+  tour.server->calls.clear();
+  tour.server->log.clear();
+}
+
+// What is allocated, to the byte: it shows a leak long before the memory of the process does.
+double HeapInUse() { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e3; }
+double Components() { return static_cast<double>(world.GetAll<Component>().size()); }
+
 void MeasureScreens() {
-  tours::Tour tour({.size = {1180, 760}});
-  tour.Run("[server: on, wait: ready, sign-in: mei@example.org, wait: 1]");
-  int restless = 0;
-  for (int round = 1; round <= 10; ++round) {
-    for (const std::string& script : Round()) {
-      tour.Run("[" + script + ", wait: 1.5]");
-      Engine::Draw(tour.window);
-      if (round > 1) continue;
-      tour.Frames(9);  // a caret blinks for ten seconds
-      const auto changes = pictureChanges;
-      tour.Frames(2);
-      if (pictureChanges == changes) continue;
-      ++restless;
-      std::cerr << "drawn at rest after " << script << '\n';
-    }
-    if (round == 2) Report("memory after two rounds of the screens, MB", MemoryInUse());
+  tours::Tour tour({.mouse = true});
+  const YAML::Node script = YAML::LoadFile(ProjectFolder() + "/tests/tours/round.yaml");
+  const YAML::Node round = script[1]["do"];
+  tour.Run(script[0]["do"], "round.yaml");
+  world.GetAll<OpenDebugConsole>().at(0)->opensWithoutCode = true;
+
+  std::vector<Rest> rests;
+  GoRound(tour, round, &rests);
+  Report("screens seen at rest", static_cast<double>(rests.size()));
+  Report("screens that are drawn at rest",
+         static_cast<double>(std::ranges::count(rests, true, &Rest::isDrawn)));
+  Report("the busiest at rest, % of one core", std::ranges::max(rests, {}, &Rest::share).share);
+
+  GoRound(tour, round, nullptr);
+  Report("memory after two rounds of the screens, MB", MemoryInUse());
+  const double heap = HeapInUse(), components = Components();
+  for (int count = 3; count <= 10; ++count) {
+    GoRound(tour, round, nullptr);
+    std::cerr << "round " << count << ": " << MemoryInUse() << " MB, heap " << HeapInUse() << " kB\n";
   }
   Report("memory after ten rounds, MB", MemoryInUse());
-  Report("screens that are drawn at rest", restless);
+  Report("  more on the heap than after two, kB", HeapInUse() - heap);
+  Report("  more components", Components() - components);
 }
 
 const Measurement measurement("screens", MeasureScreens);

@@ -10,13 +10,11 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/picking.h"
 #include "engine/ui/scroll_view.h"
-#include "interface/pages/page_switching.h"
-#include "interface/pages/pages.h"
-#include "interface/popups/back_steps.h"
 #include "interface/popups/notifications.h"
 #include "kit/core/app_state.h"
 #include "tests/support/local_server.h"
 #include "tests/support/quiz_player.h"
+#include "tests/tours/driver/screens.h"
 #include "tests/tours/driver/tour.h"
 
 namespace tours {
@@ -24,13 +22,6 @@ namespace {
 
 bool Holds(const std::string& text, std::initializer_list<const char*> parts) {
   return std::ranges::any_of(parts, [&](const char* part) { return text.find(part) != text.npos; });
-}
-
-// The rows of a list count as one.
-std::string KindOf(const SceneObject& object) {
-  std::string path = object.Path();
-  std::erase_if(path, [](char c) { return c >= '0' && c <= '9'; });
-  return path;
 }
 
 Vec2 MiddleOf(const SceneObject& element) { return OnScreen::ScreenRect(element).Center(); }
@@ -47,15 +38,6 @@ bool BringIntoReach(const SceneObject& element) {
   if (!view || !BringIntoReach(*view->object)) return false;
   view->Reveal(*element.GetRect());
   return IsInReach(element);
-}
-
-// Pages, and all that can be left by a step back.
-bool IsScreen(const Component& component) {
-  const SceneObject* parent = component.object->Parent();
-  return dynamic_cast<const BackStep*>(&component) ||
-         dynamic_cast<const PageSwitchItem*>(&component) ||
-         dynamic_cast<const PageDisplayer*>(&component) ||
-         (parent && parent->name.ends_with("Pages"));
 }
 
 using SceneObjects = std::vector<Ref<SceneObject>>;
@@ -82,9 +64,9 @@ class Player {
       // An impatient hand meets things while they still come and go.
       tour_.Frames(OneIn(5) ? 0.03 * Below(5) : 0.35);
       if (application.isQuitting) StartAgain();
-      NoteScreens(false);
+      NoteScreens(screens_, false);
     }
-    NoteScreens(true);
+    NoteScreens(screens_, true);
     for (const auto& [name, isReached] : screens_) {
       std::cout << (isReached ? "reached " : "missed ") << name << '\n';
     }
@@ -282,21 +264,12 @@ class Player {
     Take("wait", "ready");
   }
 
-  void NoteScreens(bool withInactive) {
-    const SceneObject* interface = world.Find("Interface");
-    if (!interface) return;
-    for (const Component* component : interface->GetAllBelow<Component>(withInactive)) {
-      if (component->object.Get() == interface || !IsScreen(*component)) continue;
-      screens_[KindOf(*component->object)] |= OnScreen::IsVisible(*component->object);
-    }
-  }
-
   Tour& tour_;
   int choices_ = 0;
   std::map<std::string, Kind> kinds_;
   Kind* last_ = nullptr;
   std::map<std::string, int> dullness_;  // by group: the uses that brought nothing new
-  std::map<std::string, bool> screens_;  // whether it was reached
+  Screens screens_;
 };
 
 void Play(Tour& tour, const YAML::Node& node) { Player(tour).Play(node.as<int>()); }
