@@ -12,6 +12,7 @@
 #include "tests/measure/measuring.h"
 #include "tests/support/local_server.h"
 #include "tests/tours/driver/tour.h"
+#include "utilities/data/random.h"
 
 namespace measuring {
 namespace {
@@ -38,13 +39,15 @@ Rest RestInFrameLoop(Window& window) {
   return rest;
 }
 
-void GoRound(tours::Tour& tour, const YAML::Node& steps, std::vector<Rest>* rests) {
-  for (const auto& step : steps) {
-    tour.Run(YAML::Node(std::vector<YAML::Node>{step}), "round.yaml");
-    if (!step["rests"] || !rests) continue;
-    const Rest rest = rests->emplace_back(RestInFrameLoop(tour.window));
-    std::cerr << step["rests"] << ": " << rest.share << (rest.isDrawn ? " %, drawn\n" : " %\n");
-  }
+void Take(tours::Tour& tour, const YAML::Node& step) {
+  tour.Run(YAML::Node(std::vector<YAML::Node>{step}), "round.yaml");
+}
+
+using AtScreen = std::function<void(const YAML::Node& step)>;
+
+void GoRound(tours::Tour& tour, const YAML::Node& steps, const AtScreen& atScreen) {
+  Random::Seed(1);  // the same quiz each time: other words would fill the caches further
+  for (const auto& step : steps) step["rests"] ? atScreen(step) : Take(tour, step);
   tour.server->calls.clear();
   tour.server->log.clear();
 }
@@ -56,23 +59,33 @@ double Components() { return static_cast<double>(world.GetAll<Component>().size(
 void MeasureScreens() {
   tours::Tour tour({.mouse = true});
   const YAML::Node script = YAML::LoadFile(ProjectFolder() + "/tests/tours/round.yaml");
-  const YAML::Node round = script[1]["do"];
+  YAML::Node round = script[1]["do"];
   tour.Run(script[0]["do"], "round.yaml");
   world.GetAll<OpenDebugConsole>().at(0)->opensWithoutCode = true;
 
   std::vector<Rest> rests;
-  GoRound(tour, round, &rests);
+  GoRound(tour, round, [&](const YAML::Node& step) {
+    Take(tour, step);
+    const Rest rest = rests.emplace_back(RestInFrameLoop(tour.window));
+    std::cerr << step["rests"] << ": " << rest.share << (rest.isDrawn ? " %, drawn\n" : " %\n");
+  });
   Report("screens seen at rest", static_cast<double>(rests.size()));
   Report("screens that are drawn at rest",
          static_cast<double>(std::ranges::count(rests, true, &Rest::isDrawn)));
   Report("the busiest at rest, % of one core", std::ranges::max(rests, {}, &Rest::share).share);
 
-  GoRound(tour, round, nullptr);
+  // Pictures and letters take their memory only when they are drawn.
+  const auto glance = [&](const YAML::Node&) {
+    tour.Frames(1);
+    Engine::Draw(tour.window);
+  };
+  round.remove(round.size() - 1);  // it asks whether every screen has rested
+  GoRound(tour, round, glance);
   Report("memory after two rounds of the screens, MB", MemoryInUse());
   const double heap = HeapInUse(), components = Components();
   for (int count = 3; count <= 10; ++count) {
-    GoRound(tour, round, nullptr);
-    std::cerr << "round " << count << ": " << MemoryInUse() << " MB, heap " << HeapInUse() << " kB\n";
+    GoRound(tour, round, glance);
+    std::cerr << "round " << count << ": " << MemoryInUse() << " MB, heap " << HeapInUse() << " kB " << ProcessorTime() << "\n";
   }
   Report("memory after ten rounds, MB", MemoryInUse());
   Report("  more on the heap than after two, kB", HeapInUse() - heap);
