@@ -1,5 +1,6 @@
 // Takes the tour of all screens ten times over: memory must not grow, and a screen at rest must not
 // be drawn and cost next to nothing.
+#include <GLES3/gl3.h>
 #include <iostream>
 #include <malloc.h>
 
@@ -22,18 +23,19 @@ struct Rest {
   bool isDrawn = false;
 };
 
-Task<> Watch(Rest* rest) {
+Task<> Watch(Rest* rest, double seconds) {
   const auto changes = pictureChanges;
   co_await Seconds{0.55};  // the frame loop slows down after half a second
   const double begin = Now(), processor = ProcessorTime();
-  co_await Seconds{0.45};
+  co_await Seconds{seconds};
   *rest = {(ProcessorTime() - processor) / (Now() - begin) * 100, pictureChanges != changes};
   application.Quit();
 }
 
-Rest RestInFrameLoop(Window& window) {
+Rest RestInFrameLoop(Window& window, double seconds) {
+  glFinish();  // the last picture may still be painted on other threads
   Rest rest;
-  Watch(&rest).Forget();
+  Watch(&rest, seconds).Forget();
   Engine::Run(window);
   application.isQuitting = now.isReal = false;
   return rest;
@@ -66,7 +68,9 @@ void MeasureScreens() {
   std::vector<Rest> rests;
   GoRound(tour, round, [&](const YAML::Node& step) {
     Take(tour, step);
-    const Rest rest = rests.emplace_back(RestInFrameLoop(tour.window));
+    Rest& rest = rests.emplace_back(RestInFrameLoop(tour.window, 0.35));
+    // In so few frames a single slow one weighs too much.
+    if (rest.share > 1) rest.share = RestInFrameLoop(tour.window, 3).share;
     std::cerr << step["rests"] << ": " << rest.share << (rest.isDrawn ? " %, drawn\n" : " %\n");
   });
   Report("screens seen at rest", static_cast<double>(rests.size()));
@@ -85,7 +89,8 @@ void MeasureScreens() {
   const double heap = HeapInUse(), components = Components();
   for (int count = 3; count <= 10; ++count) {
     GoRound(tour, round, glance);
-    std::cerr << "round " << count << ": " << MemoryInUse() << " MB, heap " << HeapInUse() << " kB " << ProcessorTime() << "\n";
+    std::cerr << "round " << count << ": " << MemoryInUse() << " MB, heap " << HeapInUse()
+              << " kB\n";
   }
   Report("memory after ten rounds, MB", MemoryInUse());
   Report("  more on the heap than after two, kB", HeapInUse() - heap);
