@@ -25,8 +25,9 @@ constexpr std::array files{FontFile{"Inter", 400, "Inter-Regular.otf"},
                            FontFile{"Inter", 700, "Inter-Bold.otf"},
                            FontFile{"Figures", 400, "Inter-Regular.otf"},
                            FontFile{"Icons", 400, "MaterialIcons-Regular.ttf"},
-                           FontFile{"Characters", 400, "DroidSansFallbackFull.ttf"}};
-constexpr uint32_t fallback = files.size() - 1;
+                           FontFile{"Characters", 400, "DroidSansFallbackFull.ttf"},
+ FontFile{"Symbols", 400, "Symbola_hint.ttf"}};
+constexpr uint32_t characters = files.size() - 2, symbols = files.size() - 1;
 
 Face Open(const std::string& path) {
   static const FT_Library library = [] {
@@ -73,7 +74,15 @@ uint32_t Faces::Find(const std::string& font, int weight) {
   return best;
 }
 
-uint32_t Faces::Fallback() { return fallback; }
+uint32_t Faces::For(uint32_t character, uint32_t wanted) {
+  if (character < 0x80) return wanted;
+  for (const uint32_t face : {wanted, characters, symbols}) {
+    if (Get(face).GlyphOf(character) != 0) return face;
+  }
+  return wanted;
+}
+
+bool Faces::IsFallback(uint32_t index) { return index >= characters; }
 
 // The first font that can be read stands in for one that can't.
 const Face& Faces::Get(uint32_t index) {

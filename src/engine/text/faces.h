@@ -20,6 +20,8 @@ struct Face {
 // Fonts are files in the folder "fonts" of the assets, opened when they are first needed.
 namespace Faces {
 uint32_t Find(const std::string& font, int weight);
-uint32_t Fallback();  // for what the others lack: Chinese characters above all
+// The wanted face, unless only a fallback has the character: Chinese ones and emoji above all.
+uint32_t For(uint32_t character, uint32_t wanted);
+bool IsFallback(uint32_t index);
 const Face& Get(uint32_t index);
 }  // namespace Faces

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <hb.h>
+#include <span>
 #include <unicode/ubrk.h>
 #include <unicode/uchar.h>
 #include <unicode/utf8.h>
@@ -21,7 +22,17 @@ bool IsControl(UChar32 character) { return character < 0x20 || character == 0x7F
 // A font without heavier forms gets thicker strokes instead, but slightly, or Chinese characters
 // would run together.
 float Emboldening(uint32_t face, int weight) {
-  return face == Faces::Fallback() ? static_cast<float>(std::max(0, weight - 400)) / 10000 : 0;
+  return Faces::IsFallback(face) ? static_cast<float>(std::max(0, weight - 400)) / 10000 : 0;
+}
+
+// Emoji are drawn in one colour, so a tone of skin would stand beside its emoji as a hatched box.
+void HideSkinTones(hb_buffer_t* characters) {
+  constexpr hb_codepoint_t invisible = 0xFE0E;
+  unsigned count = 0;
+  hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(characters, &count);
+  for (hb_glyph_info_t& info : std::span(infos, count)) {
+    if (info.codepoint >= 0x1F3FB && info.codepoint <= 0x1F3FF) info.codepoint = invisible;
+  }
 }
 
 class Shaper {
@@ -59,7 +70,7 @@ class Shaper {
         continue;
       }
       if (place > begin && IsExtending(character)) continue;
-      const uint32_t next = FaceFor(character);
+      const uint32_t next = Faces::For(static_cast<uint32_t>(character), own_);
       if (next != face && place > begin) {
         ShapeRun(begin, place, face);
         begin = place;
@@ -76,13 +87,6 @@ class Shaper {
     return span_ + 1 < spans.size() ? spans[span_ + 1].begin : -1;
   }
 
-  uint32_t FaceFor(UChar32 character) const {
-    const auto code = static_cast<uint32_t>(character);
-    const bool isForeign = character > 0x7F && Faces::Get(own_).GlyphOf(code) == 0 &&
-                           Faces::Get(Faces::Fallback()).GlyphOf(code) != 0;
-    return isForeign ? Faces::Fallback() : own_;
-  }
-
   void AddControl(int32_t place, UChar32 character) {
     ShapedText::Cluster cluster{.begin = place, .span = static_cast<int>(span_)};
     cluster.isFeed = character == '\n';
@@ -96,6 +100,9 @@ class Shaper {
     const Face& face = Faces::Get(faceIndex);
     hb_buffer_clear_contents(buffer_);
     hb_buffer_add_utf8(buffer_, text_.data() + begin, end - begin, 0, end - begin);
+    HideSkinTones(buffer_);
+    // What no font has is a plain empty square. Inter's own mark for it is a striped block.
+    hb_buffer_set_not_found_glyph(buffer_, face.GlyphOf(U'▢'));
     hb_buffer_guess_segment_properties(buffer_);
     hb_buffer_set_direction(buffer_, HB_DIRECTION_LTR);
     // "Figures" is Inter with digits of one width, for numbers that run.

@@ -146,6 +146,16 @@ TEST_F(Text, IconsAreNamesAndChineseComesFromTheFallback) {
   EXPECT_EQ(picture.alpha.size(), static_cast<size_t>(picture.width * picture.height));
 }
 
+TEST_F(Text, EmojiAreDrawnAndWhatNoFontHasIsAnEmptySquare) {
+  const auto layout = [](const char* text) { return Fonts::Layout(text, {}, infinite); };
+  const auto thumb = layout("👍")->glyphs.at(0), square = layout("▢")->glyphs.at(0);
+  EXPECT_NE(thumb.font, square.font);
+  EXPECT_GT(Fonts::Draw(thumb, 30, 0).width, 15);
+  EXPECT_EQ(layout("👍🏽")->size, layout("👍")->size);
+  EXPECT_NE(square.glyph, 0);
+  EXPECT_EQ(layout("🥰")->glyphs.at(0).glyph, square.glyph);
+}
+
 TEST_F(Text, DamagedTextNeverCrashes) {
   const std::string parts[] = {
       "<b>",  "</b>", "<link=", "<size=900%>", "<",          ">",      "\"",
