@@ -109,16 +109,19 @@ std::vector<Control*> ReachableControls() {
 }
 
 // Of a list, Tab visits the row that has the focus, or else the first one with a control in sight.
+// High rows in a low list may have none in sight; then it is the first that has any.
 const ListRow* RowForTab(const ListView& list, const SceneObject* focused) {
   if (focused && focused->IsActive() && focused->IsBelow(*list.object)) {
     if (const auto* row = focused->GetAbove<ListRow>()) return row;
   }
-  const ListRow* first = nullptr;
+  const ListRow *first = nullptr, *firstInSight = nullptr;
   for (const Control* control : list.object->GetAllBelow<Control>(false)) {
     const auto* row = control->object->GetAbove<ListRow>();
-    if (row && (!first || row->index < first->index) && IsOnTop(*control->object)) first = row;
+    const auto isBefore = [&](const ListRow* other) { return !other || row->index < other->index; };
+    if (row && isBefore(first)) first = row;
+    if (row && isBefore(firstInSight) && IsOnTop(*control->object)) firstInSight = row;
   }
-  return first;
+  return firstInSight ? firstInSight : first;
 }
 
 // A list is one stop, and so are toggles of which one is on: the arrow keys lead to the others.
