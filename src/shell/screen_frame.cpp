@@ -309,7 +309,7 @@ void SideMenuFrame::OnRectChanged() {
     Place(*line, {0, bar, size.x, 1});
     Place(*tabs, {0, covered.y, size.x, tabBarHeight});
     Place(*pages, {0, bar, size.x, top - bar});
-    Place(*exitButton, {size.x - 4 - barHeight, top - 8 - barHeight, barHeight, barHeight});
+    Place(*exitButton, {size.x - 4 - barHeight, top - 10 - barHeight, barHeight, barHeight});
   }
   ArrangeTabs(isLandscape);
 }

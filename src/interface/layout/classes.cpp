@@ -4,6 +4,7 @@
 #include "interface/layout/layout_elements.h"
 #include "interface/layout/layout_pass.h"
 #include "interface/layout/panel_handle.h"
+#include "interface/layout/shown_while_high.h"
 #include "interface/layout/shown_while_wide.h"
 #include "interface/layout/strip_centering.h"
 
@@ -30,6 +31,7 @@ void AddInterfaceLayoutClasses() {
   CLASS(SetLayout);
   CLASS(SetLeftRightOffsetRectTransform);
   CLASS(SetRectSizeSetterMaxValue);
+  CLASS(ShownWhileHigh);
   CLASS(ShownWhileWide);
   CLASS(StripSpacing);
   CLASS(TriggerLayoutSetter);
