@@ -26,7 +26,7 @@ constexpr std::array files{FontFile{"Inter", 400, "Inter-Regular.otf"},
                            FontFile{"Figures", 400, "Inter-Regular.otf"},
                            FontFile{"Icons", 400, "MaterialIcons-Regular.ttf"},
                            FontFile{"Characters", 400, "DroidSansFallbackFull.ttf"},
- FontFile{"Symbols", 400, "Symbola_hint.ttf"}};
+                           FontFile{"Symbols", 400, "Symbola_hint.ttf"}};
 constexpr uint32_t characters = files.size() - 2, symbols = files.size() - 1;
 
 Face Open(const std::string& path) {

@@ -151,7 +151,14 @@ ScrollView* PageToScroll(const SceneObject* focused) {
   return page;
 }
 
-// What shares a page with the present control comes before all else.
+bool AreOfOneGroup(const Control& one, const Control& other) {
+  const auto *first = dynamic_cast<const Toggle*>(&one),
+             *second = dynamic_cast<const Toggle*>(&other);
+  return first && second && first->Group() && first->Group() == second->Group();
+}
+
+// What shares a page with the present control comes before all else, and sideways what shares its
+// group: a page may have scrolled something nearer to below a switch.
 Control* NearestControl(const Control& present, Vec2 direction) {
   const Vec2 from = CenterOf(*present.object->GetRect());
   const ScrollView* page = direction.y != 0 ? ViewAround(*present.object) : nullptr;
@@ -162,7 +169,9 @@ Control* NearestControl(const Control& present, Vec2 direction) {
     const float ahead = glm::dot(way, direction);
     const float aside = glm::length(way - ahead * direction);
     if (control == &present || ahead <= aside * 0.5f) continue;
-    const std::pair distance(page && !control->object->IsBelow(*page->object), ahead + 2 * aside);
+    const bool isStranger = direction.y == 0 ? !AreOfOneGroup(present, *control)
+                                             : page && !control->object->IsBelow(*page->object);
+    const std::pair distance(isStranger, ahead + 2 * aside);
     if (nearest && distance >= least) continue;
     nearest = control;
     least = distance;
