@@ -73,11 +73,15 @@ void Engine::Layout() {
 bool Engine::NeedsDrawing() { return pictureChanged || world.WaitsForEndOfFrame(); }
 
 void Engine::Draw(Window& window) {
+  Draw(window, [] { DrawPicture(Canvas::PaintAll); });
+}
+
+void Engine::Draw(Window& window, void (*drawPicture)()) {
   const auto paint = [&] {
     ::Layout::Run();
     pictureChanged = false;
     SetScreenFramebuffer(window.Framebuffer());
-    DrawPicture(Canvas::PaintAll);
+    drawPicture();
   };
   paint();
   if (world.StepEndOfFrame() && pictureChanged) paint();

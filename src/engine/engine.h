@@ -14,6 +14,7 @@ void Layout();  // if something visible changed; drawing comes with its own
 // Lays out and draws, then goes on with what waits for the finished picture. What that changes is
 // drawn, too.
 void Draw(Window& window);
+void Draw(Window& window, void (*drawPicture)());  // with something else for the painting
 bool NeedsDrawing();
 
 // Frames by the real clock until the app quits. At rest they come more slowly and draw nothing.

@@ -9,12 +9,13 @@
 #include "engine/engine.h"
 #include "engine/scene/world.h"
 #include "engine/system/http.h"
+#include "tests/support/end_frame.h"
 
 void StepFrames(int count, double secondsEach) {
   for (int i = 0; i < count; ++i) {
     Engine::Step(secondsEach);
     Engine::Layout();
-    if (windowOfFrames && world.WaitsForEndOfFrame()) Engine::Draw(*windowOfFrames);
+    if (windowOfFrames && world.WaitsForEndOfFrame()) EndFrame(*windowOfFrames);
   }
 }
 

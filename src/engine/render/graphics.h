@@ -33,6 +33,9 @@ inline float pixelsPerUnit = 1;
 // Draws the whole picture: what the cameras see, and the interface over it.
 void DrawPicture(const std::function<void(Painter&)>& paintInterface);
 
+// Set by whoever waits for the end of the frame to read the screen. Tests paint it only then.
+inline bool isScreenWanted = false;
+
 // The framebuffer that is the screen's picture.
 void SetScreenFramebuffer(uint32_t framebuffer);
 // The owner of the graphics context calls this when the system took it away. All that was on the

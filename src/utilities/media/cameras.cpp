@@ -5,6 +5,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "engine/render/graphics.h"
 #include "engine/system/screen.h"
 #include "utilities/media/screen.h"
 
@@ -80,6 +81,7 @@ TexturePointer CameraUtilities::GrabCamScreen(Camera& cam, Vec2 textureSize) {
 }
 
 Task<TexturePointer> Texture2DUtilities::TakeScreenshotAsync() {
+  isScreenWanted = true;
   co_await EndOfFrame{};
   co_return ReadScreen();
 }
@@ -90,6 +92,7 @@ Task<TexturePointer> Texture2DUtilities::TakeScreenshotAsync(Ref<Camera> camera)
 }
 
 Routine Texture2DUtilities::TakeScreenshot(std::function<void(TexturePointer)> callback) {
+  isScreenWanted = true;
   co_await EndOfFrame{};
   if (callback) callback(ReadScreen());
 }

@@ -55,8 +55,7 @@ struct Kind {
 
 class Player {
  public:
-  explicit Player(Tour& tour) : tour_(tour) { tour_.isBlind = !tour_.options.times; }
-  ~Player() { tour_.isBlind = false; }
+  explicit Player(Tour& tour) : tour_(tour) {}
 
   void Play(int moves) {
     for (int move = 0; move < moves; ++move) {

@@ -8,13 +8,13 @@
 #include "app/start.h"
 #include "engine/core/clock.h"
 #include "engine/engine.h"
-#include "engine/render/graphics.h"
 #include "engine/scene/world.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
 #include "engine/system/screen.h"
 #include "engine/ui/label.h"
 #include "engine/ui/list_view.h"
+#include "tests/support/end_frame.h"
 #include "tests/support/on_screen.h"
 #include "utilities/data/random.h"
 
@@ -138,13 +138,8 @@ void Tour::Frame() {
     Engine::Step(frameSeconds);
     Engine::Layout();
   });
-  // Pictures that nobody looks at take too long, unless somebody waits for one.
-  if (options.times ? !Engine::NeedsDrawing() : !world.WaitsForEndOfFrame()) return;
-  if (isBlind) {
-    SetScreenFramebuffer(window.Framebuffer());
-    world.StepEndOfFrame();
-    return;
-  }
+  if (!options.times && world.WaitsForEndOfFrame()) EndFrame(window);
+  if (!options.times || !Engine::NeedsDrawing()) return;
   measure(longestDrawing, [&] {
     Engine::Draw(window);
     glFinish();

@@ -65,7 +65,6 @@ class Tour {
   std::vector<std::string> expectedErrors;  // parts of lines that have to come, and are no failure
   std::mt19937 random{options.seed};
   Vec2 finger{0};
-  bool isBlind = false;                        // who waits for a picture goes on without it
   double longestWork = 0, longestDrawing = 0;  // of one frame since they were set to 0, in ms
 
  private:
