@@ -41,14 +41,18 @@ Rest RestInFrameLoop(Window& window, double seconds) {
   return rest;
 }
 
+// Read anew each time: a document keeps the memory of every step that was made from it.
+YAML::Node Script() { return YAML::LoadFile(ProjectFolder() + "/tests/tours/round.yaml"); }
+
 void Take(tours::Tour& tour, const YAML::Node& step) {
   tour.Run(YAML::Node(std::vector<YAML::Node>{step}), "round.yaml");
 }
 
 using AtScreen = std::function<void(const YAML::Node& step)>;
 
-void GoRound(tours::Tour& tour, const YAML::Node& steps, const AtScreen& atScreen) {
+void GoRound(tours::Tour& tour, const AtScreen& atScreen) {
   Random::Seed(1);  // the same quiz each time: other words would fill the caches further
+  const YAML::Node steps = Script()[1]["do"];
   for (const auto& step : steps) step["rests"] ? atScreen(step) : Take(tour, step);
   tour.server->calls.clear();
   tour.server->log.clear();
@@ -60,19 +64,18 @@ double Components() { return static_cast<double>(world.GetAll<Component>().size(
 
 void MeasureScreens() {
   tours::Tour tour({.mouse = true});
-  const YAML::Node script = YAML::LoadFile(ProjectFolder() + "/tests/tours/round.yaml");
-  YAML::Node round = script[1]["do"];
-  tour.Run(script[0]["do"], "round.yaml");
+  Take(tour, Script()[0]);
   world.GetAll<OpenDebugConsole>().at(0)->opensWithoutCode = true;
 
   std::vector<Rest> rests;
-  GoRound(tour, round, [&](const YAML::Node& step) {
+  GoRound(tour, [&](const YAML::Node& step) {
     Take(tour, step);
     Rest& rest = rests.emplace_back(RestInFrameLoop(tour.window, 0.35));
     // In so few frames a single slow one weighs too much.
     if (rest.share > 1) rest.share = RestInFrameLoop(tour.window, 3).share;
     std::cerr << step["rests"] << ": " << rest.share << (rest.isDrawn ? " %, drawn\n" : " %\n");
   });
+  Take(tour, Script()[2]);  // it fails if a screen was left out
   Report("screens seen at rest", static_cast<double>(rests.size()));
   Report("screens that are drawn at rest",
          static_cast<double>(std::ranges::count(rests, true, &Rest::isDrawn)));
@@ -83,12 +86,11 @@ void MeasureScreens() {
     tour.Frames(1);
     Engine::Draw(tour.window);
   };
-  round.remove(round.size() - 1);  // it asks whether every screen has rested
-  GoRound(tour, round, glance);
+  GoRound(tour, glance);
   Report("memory after two rounds of the screens, MB", MemoryInUse());
   const double heap = HeapInUse(), components = Components();
   for (int count = 3; count <= 10; ++count) {
-    GoRound(tour, round, glance);
+    GoRound(tour, glance);
     std::cerr << "round " << count << ": " << MemoryInUse() << " MB, heap " << HeapInUse()
               << " kB\n";
   }
