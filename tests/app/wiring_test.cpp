@@ -1,5 +1,7 @@
 // Small components of the upper floors that the app's own scenes do without, added to its main
 // scene.
+#include <set>
+
 #include "app/start.h"
 #include "body/selection/part_lists.h"
 #include "body/taps/tap_events.h"
@@ -14,6 +16,15 @@
 #include "kit/values/path_manager.h"
 #include "localization/localization_components.h"
 #include "settings/interface_settings.h"
+#include "body/details/model_animations.h"
+#include "body/widgets/point_access.h"
+#include "body/widgets/point_rows.h"
+#include "body/wiring/selection_events.h"
+#include "interface/texts/text_links.h"
+#include "kit/events/composite_events.h"
+#include "quiz/pages/setup_page.h"
+#include "engine/render/camera.h"
+#include "quiz/questions/quiz_metadata.h"
 #include "tests/support/running_app.h"
 #include "utilities/system/text_blocks.h"
 
@@ -98,6 +109,19 @@ TEST_F(UpperWiring, TheSceneStartsAnewOnlyAfterAYes) {
   Select("LI_4");
   Tap("Interface/SelectionBar/Title/Details");
   EXPECT_NE(Text("Interface/Panel").find("Hégǔ"), std::string::npos);
+}
+
+TEST_F(UpperWiring, TheSceneIsReloadedOnlyBehindALoadingScreen) {
+  const Ref<ReloadCurrentScene> reload = &Add<ReloadCurrentScene>();
+  Await(reload->Load());
+  Settle();
+  ASSERT_TRUE(reload);
+  reload->showLoadingScreen = true;
+  Await(reload->Load());
+  EXPECT_FALSE(reload);
+  StepUntil(IsAppReady);
+  StepFor(2);
+  Tap("Interface/TopBar/Menu/Button");  // the loading screen went with the old scene
 }
 
 TEST_F(UpperWiring, ALanguageSwitchMarksItselfAndReachesTexts) {
@@ -208,4 +232,112 @@ TEST_F(UpperWiring, FilesInTextsGoByTheMarkersOfThePathManager) {
   const auto files = TextBlockUtilities::ExtractAllFileData("FILE: a.png\nPICTURE: b.png");
   ASSERT_EQ(files.size(), 1u);
   EXPECT_EQ(files[0].relativeMetadataPath, "b_about.txt");
+}
+
+TEST_F(UpperWiring, LabelsNameAPointAndFaceTheCamera) {
+  auto& label = Add<Label>();
+  auto& name = Add<SetSelectionObjectLocalizedNameOnText>([&](auto& made) {
+    made.selectionObject = Find("Body/Parts/ST_36_L_").Get<SelectionObject>();
+    made.label = &label;
+    made.localizationsToUse = {selectionObjectLocalizationFiles::acupoints_point_code,
+                               selectionObjectLocalizationFiles::acupoints_translated_name};
+  });
+  EXPECT_EQ(label.Text(), "ST 36 Leg three miles");
+  name.SetEnabled(false);
+  Await(LocalizationManager::Get().LoadLanguage("German(de)"));
+  name.SetEnabled(true);
+  EXPECT_EQ(label.Text(), "ST 36 Drei Meilen am Bein");
+
+  // A text is read from behind, so its forward axis points away from the camera.
+  auto& facing = Add<TextFaceCamera>();
+  Transform& place = facing.object->GetTransform();
+  place.SetPosition(Camera::Main()->object->GetTransform().Position() + Vec3(30, 10, 40));
+  Settle();
+  EXPECT_LT(glm::distance(place.DirectionFromWorld({0.6f, 0, 0.8f}), Vec3(0, 0, 1)), 0.001f);
+}
+
+TEST_F(UpperWiring, TheSelectionIsAskedAboutAndForgotten) {
+  mayLogErrors = true;
+  auto& path = Add<GetPathFromCurrentSelectionObjectFilePaths>();
+  path.filePathCategory = "texts";
+  EXPECT_EQ(path.GetPath(), "");
+  EXPECT_TRUE(log.Has("no selection active"));
+  Select("ST_36");
+  path.GetPath();
+  EXPECT_EQ(log.Count(LogLevel::Error), 1);
+
+  SelectionManager& selection = SelectionManager::Get();
+  selection.DeselectCurrentSelection();
+  ASSERT_FALSE(selection.previousSelection.empty());
+  Add<ClearPreviousSelectionsList>().OnEventTriggered();
+  EXPECT_TRUE(selection.previousSelection.empty());
+}
+
+TEST_F(UpperWiring, ARowShowsAPointKnownByNameAndAsksForItsDeletion) {
+  using Row = DisplaySearchableSelectionObjectStringListElement;
+  SceneObject& source = SceneObject::CreateRect("Row", &Find("Interface"));
+  source.SetActive(false);
+  source.Add<Row>().deleteEvent = &source.Add<EmptyMonoEvent>();
+  source.Get<Row>()->displayLabel = &source.Add<Label>();
+  Row& row = *SceneObject::Copy(source, source.Parent()).Get<Row>();
+  row.object->SetActive(true);
+  row.SetItemData(std::make_shared<SearchableSelectionObjectString>("ST_36"));
+  EXPECT_TRUE(Text(*row.object).starts_with("ST 36")) << Text(*row.object);
+  EXPECT_NEAR(row.object->GetRect()->Height(), row.displayLabel->PreferredHeight(), 0.01);
+  std::string clicks;
+  row.OnClickedElement.Connect(&row, [&](const auto& item, const std::string& action, auto*) {
+    clicks += action + " " + item->completeCleanName;
+  });
+  row.deleteEvent->NotifyNow();
+  EXPECT_EQ(clicks, "delete ST_36");
+}
+
+TEST_F(UpperWiring, AToggleNamesItsCategoryAndTellsWhenItIsOn) {
+  SelectionCategory* category = SelectionCategoryManager::Get().selectionCategories.front().Get();
+  struct Choice : QuizSetupSelectionCategoryToggle {
+    void OnCreate() override {  // the original is created before it has its fields
+      if (label) QuizSetupSelectionCategoryToggle::OnCreate();
+    }
+  };
+  auto& toggle = Add<Toggle>();
+  auto& choice = Add<Choice>([&](auto& made) {
+    made.selectionCategory = category;
+    made.toggle = &toggle;
+    made.label = &Add<Label>();
+  });
+  EXPECT_EQ(choice.label->Text(), category->longName.Value());
+  std::vector<SelectionCategory*> told;
+  choice.OnActivated.Connect(&choice, [&](SelectionCategory* chosen) { told.push_back(chosen); });
+  for (const bool isOn : {true, false, true}) toggle.SetOn(isOn);
+  choice.SetEnabled(false);
+  choice.SetEnabled(true);
+  EXPECT_EQ(told, std::vector(3, category));
+}
+
+TEST_F(UpperWiring, AStoredQuestionIsShuffledAtEachReadInItsLanguage) {
+  QuizMetadataAsset asset;
+  asset.languages = {"German(de)"};
+  asset.localizedItems = {std::make_shared<QuizMetadata>(
+      QuizMetadata{"Q", "D", {{"a", true}, {"b", false}, {"c", false}}})};
+  EXPECT_EQ(asset.GetLocalizedValue(), nullptr);
+  asset.languages = {"English(en)"};
+  std::set<int> places;
+  for (int read = 0; read < 100; ++read) {
+    places.insert(asset.GetLocalizedValue()->CorrectAnswerIndex());
+  }
+  EXPECT_EQ(places, (std::set{0, 1, 2}));
+}
+
+TEST_F(UpperWiring, TriggersStartAndPauseAnAnimation) {
+  AnimationClip rest, wave;
+  rest.name = "rest";
+  wave.name = "wave";
+  auto& animator = Add<Animator>();
+  animator.states = {{&rest, "pause"}, {&wave, "play"}};
+  auto& piece = Add<AnimationTriggerAnimateable>([&](auto& made) { made.animator = &animator; });
+  const auto aim = [&](auto& listener) { listener.animateable = &piece; };
+  Add<PlayAnimateable>(aim).OnEventTriggered();
+  EXPECT_EQ(animator.PresentState(), "wave");
+  Add<PauseAnimateable>(aim).OnEventTriggered();
+  EXPECT_EQ(animator.PresentState(), "rest");
 }

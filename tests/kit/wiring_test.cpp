@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fmt/format.h>
 
+#include "engine/core/errors.h"
 #include "engine/engine.h"
 #include "engine/scene/addresses.h"
 #include "engine/scene/scenes.h"
@@ -24,6 +25,7 @@
 #include "kit/events/state_events.h"
 #include "kit/lifecycle/app_lifecycle.h"
 #include "kit/values/text_values.h"
+#include "engine/system/input.h"
 #include "tests/support/kit_test.h"
 #include "tests/support/on_screen.h"
 #include "tests/support/places.h"
@@ -299,6 +301,19 @@ TEST_F(Wiring, EventsFireForWhatTheyHear) {
       {"EventList", R"("eventList": ["/Source", "/Echo"])", FireSource, 1},
       {"DelayEventEndOfFrame", R"("eventContainer": "/Source")", FireSource, 0, 1},
       {"DelayEventByTabEventCheckTime", R"("triggerEvent": "/Source")", FireSource, 0, 1},
+      {"OnUpdateEvent", "", [] { Step(3), At<MonoEvent>("It").SetEnabled(false); }, 3},
+      {"OnClickedOutsideRectEvent", R"("rectsToUse": ["/Page/Label"])",
+       [] {
+         const Rect label = OnScreen::ScreenRect(*world.Find("Page/Label"));
+         for (const Vec2 place : {label.Center(), Vec2(label.x - 5, label.y)}) {
+           for (const auto phase : {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended}) {
+             input.touches = {{0, place, phase}};
+             Step();
+           }
+         }
+         input.touches.clear();
+       },
+       1},
       {"OnDisableEvent", "", [] { world.Find("It")->SetActive(false); }, 1},
       {"OnApplicationBecameActive", "",
        [] {
@@ -472,4 +487,43 @@ TEST_F(Wiring, AnAnimationIsPlayedByItsClip) {
   Trigger(player);
   EXPECT_EQ(animator.PresentState(), "wave");
   EXPECT_EQ(animator.GetNumber("AnimationSpeed"), 1);
+}
+
+TEST_F(Wiring, AMoveIsCutShortAndALayoutMadeAtOnce) {
+  Component& snap = Make("HardSetTweenable", R"("tweenable": "/Page/Panel")");
+  Panel().TweenInVoid();
+  ASSERT_FALSE(Panel().IsTweenedIn());
+  Trigger(snap);
+  EXPECT_TRUE(Panel().IsTweenedIn());
+
+  Component& rebuild = Make("SetForceRebuildLayout", R"("forceRebuildOn": "/Page/Group")");
+  world.Find("Page/Group")->Add<Stack>().spacing = 10;
+  const auto overlap = [] {
+    return OnScreen::ScreenRect(*ToggleAt("On").object) ==
+           OnScreen::ScreenRect(*ToggleAt("Off").object);
+  };
+  ASSERT_TRUE(overlap());
+  Trigger(rebuild);
+  EXPECT_FALSE(overlap());
+}
+
+TEST_F(Wiring, AListOfCountablesRefusesToCount) {
+  auto& list = dynamic_cast<ICountable&>(Make("CountableList", R"("list": ["value:count"])"));
+  EXPECT_THROW(list.Add(1), NotSupported);
+  EXPECT_THROW(list.GetCurrentCount(), NotSupported);
+  EXPECT_EQ(Count().value, 3);
+}
+
+TEST_F(Wiring, AnAssetHearsItsEventWhileItIsLoaded) {
+  struct Ear : AssetEventListener {
+    void OnEventTriggered() override { ++count; }
+    int count = 0;
+  } ear;
+  auto& event = Add<PlainEvent>();
+  ear.eventContainer = IEventContainer(&event);
+  ear.OnLoad();
+  event.NotifyNow();
+  ear.OnUnload();
+  event.NotifyNow();
+  EXPECT_EQ(ear.count, 1);
 }

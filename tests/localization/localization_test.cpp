@@ -237,3 +237,17 @@ TEST_F(Localization, PicturesAndTextsOfSceneDataFollowTheLanguage) {
   EXPECT_EQ(label.Text(), "Schließen");
   EXPECT_EQ(starts.count, 1);
 }
+
+TEST_F(Localization, ASpriteFollowsTheLanguage) {
+  Texture texture(1, 1);
+  const auto english = Sprite::Of(texture), german = Sprite::Of(texture);
+  SpriteLocalizer flags;
+  flags.languages = manager->availableLanguages;
+  flags.localizedItems = {english.get(), german.get()};
+  auto& image = Add<Image>();
+  image.object->Add<LocalizeImageWithSprite>().UI_image.typeLocalizer = &flags;
+  Start();
+  EXPECT_EQ(image.GetSprite(), english.get());
+  Load("German(de)");
+  EXPECT_EQ(image.GetSprite(), german.get());
+}

@@ -24,7 +24,7 @@ std::string Readable(const std::string& written) {
 Task<> StepableModelGallery::SetStepItem(StepableModelGalleryItem item, bool run) {
   Log::Debug("set to model file: " + item.url);
   Log::Debug("set to model file: " + item.description);
-  SetLabelText(countLabel.Get(), fmt::format("{}/{}", currentStep + 1, GetTotalNrOfSteps()));
+  SetLabelText(countLabel.Get(), CountText());
   SetLabelText(imageLongDescriptionLabel.Get(), item.description);
   if (run) {
     modelDownloadSetup->Setup(item.url, item.localpath, item.streamingAssetsPath,

@@ -71,10 +71,8 @@ template <class Item>
 Task<> StepablePictures<Item>::SetStepItem(Item item, bool run) {
   source_ = ThreadingUtilities::CancelDisposeAndReturnNewTKS(source_);
   const auto token = source_.GetToken();
-  const int count = this->GetTotalNrOfSteps();
-  UILabelUtilities::SetLabelText(
-      countLabel.Get(), std::to_string(this->currentStep + 1) + "/" + std::to_string(count));
-  if (countLabel) countLabel->SetActive(count > 1);
+  UILabelUtilities::SetLabelText(countLabel.Get(), this->CountText());
+  if (countLabel) countLabel->SetActive(this->GetTotalNrOfSteps() > 1);
   const auto picture = co_await PictureOf(item);
   if (token.IsCancelled() || !this->object) co_return;  // another one is to be seen by now
   if (descriptionParent) descriptionParent->SetActive(!picture.description.empty());

@@ -1,7 +1,6 @@
 #include "interface/players/local_media.h"
 
 #include <algorithm>
-#include <fmt/format.h>
 
 #include "interface/media/content_places.h"
 #include "utilities/scene/interface_elements.h"
@@ -15,7 +14,7 @@ void StepableLocalImageGallery::Open(const std::vector<LocalImageData>& items,
 }
 
 Task<> StepableLocalImageGallery::SetStepItem(LocalImageData item, bool /*run*/) {
-  SetLabelText(countLabel.Get(), fmt::format("{}/{}", currentStep + 1, GetTotalNrOfSteps()));
+  SetLabelText(countLabel.Get(), CountText());
   SetLabelText(imageLongDescriptionLabel.Get(), item.imageDescription);
   if (rawImage) rawImage->SetTexture(item.image.Get());
   if (setLayout) setLayout->Set();

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/errors.h"
 #include "engine/core/log.h"
 #include "engine/scene/scene_object.h"
 #include "kit/core/event_kit.h"
@@ -60,6 +61,9 @@ class InstantiatorMono : public Component, public virtual IInstantiator<T> {
                                                  IInstantiableElement<T>* elementToInstantiate,
                                                  SceneObject* parentTo) override {
     static const InstantiatedElements<T> none;
+    if (elementToInstantiate && !elementToInstantiate->RectTransform()) {
+      throw Error("the template of the rows of " + object->name + " has no rect");
+    }
     const Creation creation{creatingInstances_};
     elementToInstantiate_ = elementToInstantiate;
     DestroyCurrentInstances();

@@ -21,6 +21,10 @@ void AnyStepable::Exit() {
   if (tweener) tweener->TweenOutVoid();
 }
 
+std::string AnyStepable::CountText() {
+  return std::to_string(currentStep + 1) + "/" + std::to_string(GetTotalNrOfSteps());
+}
+
 Task<> AnyStepable::NextStep() {
   if (!GotNextStep()) co_return;
   co_await SetToStep(currentStep < GetTotalNrOfSteps() - 1 ? currentStep + 1 : 0, true);

@@ -49,6 +49,7 @@ class StepableBase<void> : public Component, public virtual ISteppable {
  protected:
   virtual void SetLoadingState() { ShowLoading(true); }
   virtual void SetLoadedState() { ShowLoading(false); }
+  std::string CountText();  // "3/7" at the third of seven steps
 
  private:
   virtual Task<> SetStep(int step, bool run) = 0;

@@ -3,7 +3,6 @@
 #include "quiz/run/optional_pieces.h"
 #include "quiz/run/question_runner.h"
 #include "utilities/scene/interface_elements.h"
-#include "utilities/text/formats.h"
 
 using UILabelUtilities::SetLabelText;
 
@@ -25,7 +24,7 @@ bool Is(const std::exception& failure) {
 Task<> StepableQuizGallery::SetStepItem(StepablQuizGalleryItem item, bool) {
   std::exchange(ctSource_, {}).Cancel();
   ShowError("");
-  SetLabelText(countLabel.Get(), Format("{0}/{1}", {currentStep + 1, GetTotalNrOfSteps()}));
+  SetLabelText(countLabel.Get(), CountText());
   try {
     co_await Ask(item._metadataFilePath, ctSource_.GetToken());
   } catch (const OperationCancelled&) {

@@ -10,6 +10,8 @@
 #include "engine/system/folders.h"
 #include "localization/classes.h"
 #include "localization/localization_manager.h"
+#include "body/selection/option_commands.h"
+#include "engine/ui/image.h"
 #include "tests/body/selection/selection_scene.h"
 #include "tests/support/scratch_folder.h"
 
@@ -290,6 +292,31 @@ TEST_F(LayeredCategories, QuestionsAndTextsFollowTheCategory) {
     heading.Setup(id);
     EXPECT_EQ(heading.label->Text(), id == "bones" ? "all bones" : "-");
   }
+}
+
+TEST_F(LayeredCategories, AnImageShowsTheIconOfACategoryThatHasOne) {
+  auto& setter = OfMuscles<SetIconFromSelectionCategory>();
+  setter.image = &Add<Image>();
+  const auto icon = std::make_shared<Texture>(1, 1);
+  for (Texture* texture : {icon.get(), static_cast<Texture*>(nullptr)}) {
+    muscles->icon = texture;
+    setter.Set();
+    ASSERT_TRUE(setter.image->GetSprite());
+    EXPECT_EQ(setter.image->GetSprite()->texture.Get(), icon.get());
+  }
+}
+
+TEST_F(LayeredCategories, APartHiddenRegardlessComesBackWithoutItsOption) {
+  muscles->SetActiveStateLevelBased(1);
+  SelectionObject& part = Part("muscles1");
+  selection.SetSelectionOption(&part, "fade");
+  HideSelectionObjectsRegardlessCommand hide(SelectionObjects{{}, &part});
+  hide.Do();
+  EXPECT_FALSE(part.object->IsActive());
+  hide.Undo();
+  EXPECT_TRUE(part.object->IsActive());
+  EXPECT_FALSE(part.isFaded);
+  EXPECT_EQ(part.currentActiveSelectionOption, "");
 }
 
 TEST_F(SelectionScene, SwitchesATagByEventsAndForOneSearchedPart) {

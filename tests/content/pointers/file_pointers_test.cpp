@@ -5,6 +5,9 @@
 #include "engine/render/model_bundle.h"
 #include "engine/system/device.h"
 #include "kit/core/app_state.h"
+#include "content/pointers/file_pointer_components.h"
+#include "content/transfer/request_processors.h"
+#include "tests/support/places.h"
 #include "tests/content/content_test.h"
 
 namespace {
@@ -144,4 +147,34 @@ TEST_F(FilePointersTest, ASavedListIsReadAgainAndAddedTo) {
   ASSERT_EQ(list.audioFilePointers.size(), 2u);
   EXPECT_EQ(list.audioFilePointers.back()->ID, "second");
   EXPECT_NE(list.lastUpdated, DateTime());
+}
+
+TEST_F(FilePointersTest, ASoundIsKeptByItsPointerAndOnlyFetchedByItsAddress) {
+  const std::string bytes = Files::ReadBytes(DataFolder() + "/assets/sounds/passed.wav");
+  Serve(root + "a.wav", {.body = bytes});
+  const auto pointer = std::make_shared<GlobalAudioFilePointer>("", "a.wav");
+  const auto [clip, fetched] =
+      Await(GetAudioFromUrlProcessor(pointer->GetServerFilePath()).ProcessRequest({}));
+  ASSERT_TRUE(clip);
+  EXPECT_TRUE(fetched == bytes);
+  for (int turn = 0; turn < 2; ++turn) {
+    const auto loaded = Await(pointer->LoadFile({}));
+    ASSERT_TRUE(loaded);
+    EXPECT_EQ(loaded->Length(), clip->Length());
+  }
+  EXPECT_EQ(requests[root + "a.wav"], 2);
+}
+
+TEST_F(FilePointersTest, TheRowsOfPicturesAreCounted) {
+  using Pointer = std::shared_ptr<GlobalImageFilePointer>;
+  struct Row : InstantiableElementMono<Pointer> {
+    void Setup(Pointer) override {}
+  };
+  auto& count = Add<GetableStringValue_ImageFilePointerInstantiatorElementsCount>();
+  EXPECT_EQ(count.GetValue(), "");
+  auto& rows = Add<ImageFilePointerInstantiator>();
+  count.instantiatorContainer = &rows;
+  const auto picture = std::make_shared<GlobalImageFilePointer>("", "a.png");
+  rows.CreateInstances({picture, nullptr, picture}, &Add<Row>(), rows.object.Get());
+  EXPECT_EQ(count.GetValue(), "2");
 }

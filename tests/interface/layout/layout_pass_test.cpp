@@ -4,6 +4,11 @@
 #include "interface/screen/gui_scale.h"
 #include "interface/screen/safe_area.h"
 #include "interface/screen/screen_events.h"
+#include "interface/layout/strip_centering.h"
+#include "kit/events/composite_events.h"
+#include "kit/tweens/property_tweens.h"
+#include "engine/ui/toggle.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/interface_fixture.h"
 
 namespace {
@@ -118,6 +123,65 @@ TEST_F(PassTest, ARectangleIsAsLargeAsItsContent) {
   spacer.Spacing = 5;
   spacer.SpaceLayout();
   EXPECT_EQ(box.Children()[1]->GetRect()->AnchoredPosition(), Vec2(0, -55));
+}
+
+TEST_F(PassTest, EventsLimitASizeAndAskForThePass) {
+  SceneObject& box = Add("Box", {0, 0, 0, 10});
+  SceneObject& part = Add("Part", {0, 0, 90, 10}, &box);
+  part.Add<RectSizeGetter>().rect = part.GetRect();
+  auto& limit = box.Add<SetRectSizeSetterMaxValue>();
+  limit.rectSizeSetter = &box.Add<RectSizeSetter>();
+  limit.rectSizeSetter->rectToSet = box.GetRect();
+  limit.maxSize = {60, 0};
+  auto& event = box.Add<EmptyMonoEvent>();
+  SceneObject& source = Add("Trigger", {0, 0, 10, 10});
+  source.SetActive(false);
+  auto& trigger = source.Add<TriggerLayoutSetter>();
+  trigger.SetEvent = &event;
+  trigger.layoutSetter = &box.Add<LayoutSetter>();
+  trigger.layoutSetter->parent = &box;
+  SceneObject::Copy(source, canvas).SetActive(true);  // it hears from its creation on
+  for (const float width : {90.f, 60.f}) {
+    event.NotifyNow();
+    Step();
+    Step();
+    EXPECT_EQ(box.GetRect()->Width(), width);
+    limit.OnEventTriggered();
+  }
+}
+
+TEST_F(PassTest, AnEventBringsAnItemToTheMiddleOfItsStrip) {
+  SceneObject& strip = Add("Strip", {0, 0, 400, 40});
+  auto& scroll = strip.Add<ScrollView>();
+  scroll.horizontal = true;
+  scroll.vertical = false;
+  SceneObject& content = Add("Content", {0, 0, 1200, 40}, &strip);
+  scroll.content = content.GetRect();
+  SceneObject& item = Add("Item", {700, 0, 100, 40}, &content);
+  auto& listener = item.Add<CenterOnChildItemNow>();
+  listener.centerOnItem = item.GetRect();
+  listener.centerOnChildItemManager = &strip.Add<CenterOnChildItem>();
+  listener.centerOnChildItemManager->scrollRect = &scroll;
+  listener.OnEventTriggered();
+  StepFor(0.5);
+  EXPECT_NEAR(OnScreen::ScreenRect(item).Center().x, 200, 1);
+}
+
+TEST_F(PassTest, ThePanelCollapsesWhileItsToggleIsOff) {
+  SceneObject& panel = Add("Panel", {0, 0, 400, 300});
+  auto& collapse = panel.Add<TweenInOutRectTransformScale>();
+  collapse.rectTransform = panel.GetRect();
+  auto& toggle = panel.Add<Toggle>();
+  toggle.SetOn(true);
+  auto& manager = panel.Add<InformationAreaUIManager>();
+  manager.informationToggle = &toggle;
+  manager.tweenerFullyCollapse = &collapse;
+  Step();
+  for (const bool isOn : {false, true}) {
+    toggle.SetOn(isOn);
+    StepFor(2);
+    EXPECT_EQ(collapse.IsTweenedIn(), !isOn);
+  }
 }
 
 // The window is smaller than the display, and the margins are those of the window.

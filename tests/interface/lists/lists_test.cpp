@@ -155,6 +155,18 @@ TEST_F(ListsTest, AFlatListFollowsItsData) {
   EXPECT_EQ(view->Count(), 3);  // the former data
 }
 
+TEST_F(ListsTest, APlainListBringsItsNoticeOnlyIfItIsTaken) {
+  ListDataDisplayer<Item> list(view);
+  const LogRecorder log;
+  list.Setup(Items({"oak", "elm"}), nothing);
+  SceneObject& refused = Add("Refused", {0, 0, 400, 40});
+  list.Setup(Items({}), &refused);
+  list.Display();
+  EXPECT_EQ(view->Count(), 2);
+  EXPECT_FALSE(nothing->IsActive());
+  EXPECT_TRUE(refused.IsActive());
+}
+
 TEST_F(ListsTest, DisplayersTakeTurnsOnOneView) {
   ListDataDisplayer<Item> trees(view), fish(view);
   nothing->SetActive(false);

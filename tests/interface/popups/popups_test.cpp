@@ -7,6 +7,10 @@
 #include "kit/classes.h"
 #include "kit/events/composite_events.h"
 #include "localization/classes.h"
+#include "interface/tables/tables.h"
+#include "kit/events/quillary_button.h"
+#include "interface/texts/text_links.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/interface_fixture.h"
 #include "tests/support/places.h"
 
@@ -155,6 +159,50 @@ TEST_F(Popups, EscapeClosesWhatIsOnTopAndNothingBehindIt) {
   Escape();
   EXPECT_EQ(back, 1);
   disconnect();
+}
+
+TEST_F(Popups, ADisplayerOpensItsPopupIfItHasOne) {
+  struct Spy : Component, virtual IPopup {
+    void Open() override { ++openings; }
+    Task<> OpenAync(CancellationToken) override { co_return; }
+    Task<> OpenAsync() override { co_return; }
+    Task<> CloseAsync() override { co_return; }
+    void Close() override {}
+    int openings = 0;
+  };
+  auto& displayer = canvas->Add<DisplayPopup>();
+  auto& popup = canvas->Add<Spy>();
+  displayer.Display();
+  displayer.popup = &popup;
+  displayer.Display();
+  EXPECT_EQ(popup.openings, 1);
+}
+
+TEST_F(Popups, AButtonOfATableOpensItsDescription) {
+  struct Data : ITableData<> {
+    std::vector<Texts> GetColumns() override { return {{"a"}}; }
+    std::vector<Texts> GetRows() override { return {{"a"}}; }
+    Texts GetHeaders() override { return {}; }
+    std::string GetTitle() override { return ""; }
+    std::string GetDescription() override { return "Where the qi gathers"; }
+    std::string GetSource() override { return ""; }
+  };
+  const auto check = [this](auto& table) {
+    auto& button = Add("Description", {0, 0, 44, 44}).template Add<QuillaryButton>();
+    table.SetEnabled(false);
+    table.bottom.descriptionButton = &button;
+    table.SetEnabled(true);
+    table.Setup(std::make_shared<Data>());
+    button.OnClick();
+    Steps();
+    EXPECT_NO_THROW(OnScreen::FindText("Where the qi gathers"));
+    TapButton(PopupButtons::Ok());
+    table.SetEnabled(false);
+    button.OnClick();
+    EXPECT_FALSE(NotificationManager::IsPopupActive());
+  };
+  check(Add("Columns", {0, 0, 400, 100}).Add<TableDisplayer>());
+  check(Add("Simple", {0, 0, 400, 100}).Add<SimpleTableDisplayerWithBottom>());
 }
 
 TEST_F(Popups, TheKeyboardAnswersAndThenGoesBack) {

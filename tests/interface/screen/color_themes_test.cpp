@@ -56,6 +56,16 @@ TEST_F(Themes, ASwitchReachesRolesElementsAndTextsThatWaitForIt) {
   disconnect();
 }
 
+TEST_F(Themes, ASwitchReachesACameraAndALabel) {
+  auto& camera = Add<Camera>();
+  auto& label = Add<Label>();
+  camera.object->Add<UICameraBackgroundBinder>().uiColor = link;
+  label.object->Add<UIRichTextColorBinder>().uiColor = link;
+  manager->SetTheme("night");
+  EXPECT_EQ(camera.background.Get(), blue);
+  EXPECT_EQ(label.GetColor().Get(), blue);
+}
+
 TEST_F(Themes, AThemeTakesOverTheRolesAndKeepsItsColours) {
   UIColorTheme& theme = *manager->themes.front();
   theme.themeUIColors.emplace_back("text", AddRole("old"));

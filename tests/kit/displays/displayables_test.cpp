@@ -121,3 +121,13 @@ TEST_F(ListsTest, RowsOfACreationThatFailedAreDestroyedAndToldLikeOthers) {
   EXPECT_TRUE(rows.Children().empty());
   EXPECT_EQ(destroyed.count, 1);
 }
+
+TEST_F(ListsTest, ATemplateWithoutARectIsAnErrorAndLeavesTheRows) {
+  auto& instantiator = AddInstantiator<StringInstantiableElement>();
+  instantiator.CreateInstances({"old"});
+  auto& bare = SceneObject::Create("Bare").Add<StringInstantiableElement>();
+  EXPECT_THROW(instantiator.CreateInstances({"new"}, &bare, &rows), Error);
+  EXPECT_EQ(rows.Children().size(), 1u);
+  instantiator.DestroyCurrentInstances();
+  EXPECT_TRUE(rows.Children().empty());
+}

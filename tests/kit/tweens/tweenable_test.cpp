@@ -277,6 +277,17 @@ TEST_F(Tweens, ACameraTakesThePlaceOfARectangle) {
   auto& rect = *SceneObject::CreateRect("Right").GetRect();
   rect.SetSizeDelta({500, 500});
   rect.SetPosition({750, 250, 0});
-  EXPECT_EQ(GetNormalizedRect(rect), (Rect{0.5f, 0, 0.5f, 1}));
+  auto& whole = *SceneObject::CreateRect("Whole").GetRect();
+  whole.SetSizeDelta({1000, 500});
+  whole.SetPosition({500, 250, 0});
+  auto& tween = Add<TweenCameraRect>();
+  tween.camera = &Add<Camera>();
+  tween.inFrom = tween.outTo = &whole;
+  tween.target = &rect;
+  tween.HardSetTweenIn();
+  EXPECT_EQ(tween.camera->viewport.Get(), (Rect{0.5f, 0, 0.5f, 1}));
+  screen.Resize(2000, 500);  // the rectangles are measured anew for each move
+  Await(tween.TweenOutAsync());
+  EXPECT_EQ(tween.camera->viewport.Get(), (Rect{0, 0, 0.5f, 1}));
   screen = {};
 }

@@ -100,6 +100,20 @@ TEST_F(ResultFiles, AnAnswerIsKeptWithoutItsPicture) {
   EXPECT_EQ(stored[0].screenshotPath_full, "");
 }
 
+TEST(QuizResultList, LosesOnlyTheVeryRecordAndTellsOfEachTry) {
+  QuizResultdataManager results;
+  int changes = 0;
+  results.OnQuizResultChanges.Connect(&results, [&] { ++changes; });
+  const auto older = std::make_shared<QuizResultData>();
+  results.RemoveResultDataFromList(older);  // an empty list has nothing to tell
+  results.allQuizResultData = {std::make_shared<QuizResultData>(), older};
+  results.RemoveResultDataFromList(results.allQuizResultData.front());
+  results.RemoveResultDataFromList(std::make_shared<QuizResultData>(*older));
+  results.RemoveResultDataFromList(nullptr);
+  EXPECT_EQ(results.allQuizResultData, QuizResults{older});
+  EXPECT_EQ(changes, 2);
+}
+
 TEST(QuizScore, MoreThanHalfPasses) {
   for (const auto& [right, total, score, passed] : {std::tuple{7, 10, 7.f, true},
                                                     {5, 10, 5.f, false},
