@@ -497,7 +497,12 @@ TEST_F(Wiring, AMoveIsCutShortAndALayoutMadeAtOnce) {
   EXPECT_TRUE(Panel().IsTweenedIn());
 
   Component& rebuild = Make("SetForceRebuildLayout", R"("forceRebuildOn": "/Page/Group")");
-  world.Find("Page/Group")->Add<Stack>().spacing = 10;
+  world.Find("Page/Group")->Add<Stack>();
+  for (const char* name : {"On", "Off"}) {
+    RectTransform& rect = *ToggleAt(name).object->GetRect();
+    rect.SetAnchorMax({0, 0});
+    rect.SetSizeDelta({20, 20});
+  }
   const auto overlap = [] {
     return OnScreen::ScreenRect(*ToggleAt("On").object) ==
            OnScreen::ScreenRect(*ToggleAt("Off").object);

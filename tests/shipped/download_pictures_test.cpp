@@ -52,7 +52,7 @@ struct DownloadPictures : PictureTest {
   }
   SceneObject& Show(const std::string& name, SceneObject& canvas, const Rect& place) {
     SceneObject& element = Use(name, canvas, {});
-    Place(element, place);
+    PlaceFromTopLeft(element, place);
     return element;
   }
 

@@ -79,7 +79,7 @@ class ListsAndTables : public PictureTest {
       for (const int width : {400, 680}) {
         SetTheme(theme);
         SceneObject& page = Use("scroll-page", Start(width, width == 400 ? 800 : 760), {0, 0});
-        Place(page, {0, 0, static_cast<float>(width), width == 400 ? 800.f : 760.f});
+        PlaceFromTopLeft(page, {0, 0, static_cast<float>(width), width == 400 ? 800.f : 760.f});
         fill(*page.FindChild("Content"), theme + "-" + std::to_string(width));
         world.Clear();
       }
@@ -202,7 +202,7 @@ TEST_F(ListsAndTables, SearchMarksItsMatches) {
   for (const std::string theme : {"light", "dark"}) {
     SetTheme(theme);
     SceneObject& list = Use("list-view", Start(400, 800), {0, 0});
-    Place(list, {0, 0, 400, 800});
+    PlaceFromTopLeft(list, {0, 0, 400, 800});
     auto& view = *list.Get<ListView>();
     for (const char* row : {"tree-header", "point-row"}) {
       view.rowTemplates.emplace_back(Assets::Find<SceneObject>("template:" + std::string(row)));

@@ -10,6 +10,7 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
+#include "tests/support/top_left.h"
 #include "tests/support/frames.h"
 #include "tests/support/globals.h"
 
@@ -32,12 +33,7 @@ struct InterfaceTest : testing::Test {
 
   SceneObject& Add(const std::string& name, const Rect& place, SceneObject* parent = nullptr) {
     SceneObject& element = SceneObject::Create(name, parent ? parent : canvas);
-    RectTransform& rect = *element.GetRect();
-    rect.SetAnchorMin({0, 1});
-    rect.SetAnchorMax({0, 1});
-    rect.SetPivot({0, 1});
-    rect.SetSizeDelta(place.Size());
-    rect.SetAnchoredPosition({place.x, -place.y});
+    PlaceFromTopLeft(element, place);
     element.Add<Image>();
     return element;
   }

@@ -12,6 +12,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
+#include "tests/support/top_left.h"
 #include "tests/support/frames.h"
 #include "tests/support/globals.h"
 #include "tests/support/offscreen.h"
@@ -47,16 +48,8 @@ class PictureTest : public Offscreen {
     SceneObject& copy =
         SceneObject::Copy(*Assets::Find<SceneObject>("template:" + source), &parent);
     const Vec2 size = copy.GetRect()->Size();
-    Place(copy, {place.x, place.y, size.x, size.y});
+    PlaceFromTopLeft(copy, {place.x, place.y, size.x, size.y});
     return copy;
-  }
-  static void Place(SceneObject& element, const Rect& place) {
-    RectTransform& rect = *element.GetRect();
-    rect.SetAnchorMin({0, 1});
-    rect.SetAnchorMax({0, 1});
-    rect.SetPivot({0, 1});
-    rect.SetSizeDelta(place.Size());
-    rect.SetAnchoredPosition({place.x, -place.y});
   }
   static void Write(const std::string& style, const std::string& text, SceneObject& parent,
                     Vec2 place, float width) {

@@ -87,7 +87,7 @@ class Gallery : public PictureTest {
   static void AddSample(SceneObject& page, const Sample& sample, float y) {
     SceneObject& line = SceneObject::Create("Line", &page);
     line.Add<Image>().SetColor(Tint(Assets::Find<ColorAsset>("value:stroke")));
-    Place(line, {24, y, 1132, 1});
+    PlaceFromTopLeft(line, {24, y, 1132, 1});
     Write("text-control", sample.title, page, {24, y + sample.height / 2 - 17}, 200);
     Write("text-bar", sample.measures, page, {24, y + sample.height / 2 + 3}, 214);
     for (int state = 0; state < StateCount; ++state) {
@@ -140,7 +140,7 @@ TEST_F(Gallery, APageOnAPhoneAndOnADesktop) {
       ApplyTheme(theme);
       SceneObject& canvas = Start(static_cast<int>(size.x), static_cast<int>(size.y));
       SceneObject& page = Use("scroll-page", canvas, {0, 0});
-      Place(page, {0, 0, 400, size.y});
+      PlaceFromTopLeft(page, {0, 0, 400, size.y});
       SceneObject& content = *page.FindChild("Content");
       content.Get<Stack>()->spacing = 16;
       AddTo(content, "text-title", "Saved view");
