@@ -10,9 +10,9 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
-#include "tests/support/top_left.h"
 #include "tests/support/frames.h"
 #include "tests/support/globals.h"
+#include "tests/support/top_left.h"
 
 // A window of 400 x 800 pixels with one canvas of as many units, driven through the input. Places
 // count from the upper left.

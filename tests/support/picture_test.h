@@ -12,12 +12,12 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
-#include "tests/support/top_left.h"
 #include "tests/support/frames.h"
 #include "tests/support/globals.h"
 #include "tests/support/offscreen.h"
 #include "tests/support/on_screen.h"
 #include "tests/support/places.h"
+#include "tests/support/top_left.h"
 
 // Shows templates on a canvas, two pixels to a unit. With PICTURES set to a folder the pictures are
 // kept there. A warning in the log fails the test.

@@ -52,10 +52,6 @@ void Camera::SetProjection(const Mat4& projection) {
   ownProjection_ = projection;
   RequestSceneDraw();
 }
-void Camera::ResetProjection() {
-  ownProjection_.reset();
-  RequestSceneDraw();
-}
 
 Mat4 Camera::ToPixels() const {
   const Rect rect = PixelRect();

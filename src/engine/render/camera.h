@@ -31,7 +31,6 @@ class Camera : public Component {
   Mat4 ToView() const;      // from the world: x right, y up, z forward
   Mat4 Projection() const;  // its own, until one is set
   void SetProjection(const Mat4& projection);
-  void ResetProjection();
   Mat4 ToPixels() const;  // from the world to pixels and a depth from 0 to 1, times w
 
   Vec3 WorldToScreen(Vec3 world) const;

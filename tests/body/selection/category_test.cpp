@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "body/selection/category_commands.h"
+#include "body/selection/option_commands.h"
 #include "body/widgets/point_rows.h"
 #include "body/wiring/category_events.h"
 #include "body/wiring/region_events.h"
@@ -8,10 +9,9 @@
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
+#include "engine/ui/image.h"
 #include "localization/classes.h"
 #include "localization/localization_manager.h"
-#include "body/selection/option_commands.h"
-#include "engine/ui/image.h"
 #include "tests/body/selection/selection_scene.h"
 #include "tests/support/scratch_folder.h"
 

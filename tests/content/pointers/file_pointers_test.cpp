@@ -1,14 +1,14 @@
 #include "content/pointers/file_pointers.h"
 
+#include "content/pointers/file_pointer_components.h"
+#include "content/transfer/request_processors.h"
 #include "engine/core/errors.h"
 #include "engine/media/pictures.h"
 #include "engine/render/model_bundle.h"
 #include "engine/system/device.h"
 #include "kit/core/app_state.h"
-#include "content/pointers/file_pointer_components.h"
-#include "content/transfer/request_processors.h"
-#include "tests/support/places.h"
 #include "tests/content/content_test.h"
+#include "tests/support/places.h"
 
 namespace {
 

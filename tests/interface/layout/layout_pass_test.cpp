@@ -1,15 +1,15 @@
 #include "engine/render/texture.h"
+#include "engine/ui/toggle.h"
 #include "interface/layout/layout_elements.h"
 #include "interface/layout/panel_handle.h"
+#include "interface/layout/strip_centering.h"
 #include "interface/screen/gui_scale.h"
 #include "interface/screen/safe_area.h"
 #include "interface/screen/screen_events.h"
-#include "interface/layout/strip_centering.h"
 #include "kit/events/composite_events.h"
 #include "kit/tweens/property_tweens.h"
-#include "engine/ui/toggle.h"
-#include "tests/support/on_screen.h"
 #include "tests/support/interface_fixture.h"
+#include "tests/support/on_screen.h"
 
 namespace {
 

@@ -4,14 +4,14 @@
 #include "interface/classes.h"
 #include "interface/popups/key_events.h"
 #include "interface/popups/popup_components.h"
+#include "interface/tables/tables.h"
+#include "interface/texts/text_links.h"
 #include "kit/classes.h"
 #include "kit/events/composite_events.h"
-#include "localization/classes.h"
-#include "interface/tables/tables.h"
 #include "kit/events/quillary_button.h"
-#include "interface/texts/text_links.h"
-#include "tests/support/on_screen.h"
+#include "localization/classes.h"
 #include "tests/support/interface_fixture.h"
+#include "tests/support/on_screen.h"
 #include "tests/support/places.h"
 
 namespace {
