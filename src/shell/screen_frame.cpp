@@ -29,6 +29,7 @@ constexpr float roomForPoint = 64;  // between top bar and options, which level 
 constexpr float leastPart = 160;    // unless less than this would remain for tabs and page
 
 constexpr float viewForBars = 730, barShare = 0.15f;  // from this height on, bars hide no edge
+constexpr float viewForLabels = 420, labelShare = 0.25f;  // the same for a model's labels
 
 constexpr float sideWidth = 400, leastEnlargedSide = 480, mostEnlargedSide = 680;
 constexpr float besideEnlargedSide = 500;
@@ -159,7 +160,9 @@ void ScreenFrame::ArrangePortrait() {
   // The options stand above those corners, and the selected point midway between them and the top
   // bar.
   const Vec2 bars(lacking + corner * Out(selectionOptions), lacking);
-  ShowView({0, below, width, window_.y - below}, bars * (1 - enlarged->Share()));
+  // The labels of a model keep their width in a narrow window, so the model gives way.
+  const float beside = std::max(0.f, labelShare * (viewForLabels - width)) * fullScreen->Share();
+  ShowView({0, below, width, window_.y - below}, bars * (1 - enlarged->Share()), beside);
 }
 
 // The panel comes from the left.
@@ -178,8 +181,8 @@ void ScreenFrame::ArrangeLandscape() {
   PlaceSideMenu(menu);
   const float left = std::max(edge, menu * sideMenu.out->Share());
   PlaceWideBars(left);
-  // In a low window a model stands above the bar of its viewer.
-  const float lacking = std::max(0.f, barShare * (viewForBars - window_.y));
+  // A model stands above the bar of its viewer.
+  const float lacking = std::max(barHeight, barShare * (viewForBars - window_.y));
   ShowView({left, 0, window_.x - left, window_.y}, {lacking * fullScreen->Share(), 0});
 }
 
@@ -278,13 +281,13 @@ void ScreenFrame::PlaceSideMenu(float width) const {
   Place(*sideMenu.rect, {(sideMenu.out->Share() - 1) * width, 0, width, window_.y});
 }
 
-void ScreenFrame::ShowView(const Rect& view, Vec2 bars) const {
+void ScreenFrame::ShowView(const Rect& view, Vec2 bars, float beside) const {
   camera->cam->viewport =
       Rect{view.x / window_.x, view.y / window_.y, view.width / window_.x, view.height / window_.y};
   const Vec4 inside = glm::max(covered_, coveredByMode) -
                       Vec4(view.x, view.y, window_.x - view.Right(), window_.y - view.Top());
   camera->covered =
-      (glm::max(inside, Vec4(0)) + Vec4(0, bars.x, 0, bars.y)) / Vec4(window_, window_);
+      (glm::max(inside, Vec4(0)) + Vec4(beside, bars.x, beside, bars.y)) / Vec4(window_, window_);
 }
 
 void SideMenuFrame::OnRectChanged() {

@@ -86,7 +86,8 @@ class ScreenFrame : public Component {
   void PlaceViewPill(Vec2 upperRight, bool liesFlat) const;
   void ShowOptionWords(float room) const;  // beside their icons, if they fit
   void PlaceSideMenu(float width) const;
-  void ShowView(const Rect& view, Vec2 bars) const;  // how far they reach in, below and above
+  // Bars: how far they reach in, below and above. As much as "beside" stays free left and right.
+  void ShowView(const Rect& view, Vec2 bars, float beside = 0) const;
 
   Vec2 window_{0};
   Vec4 covered_{0};  // by the device: left, bottom, right, top

@@ -64,3 +64,14 @@ TEST_F(SmallWindows, NoNameOfASettingBreaksInAWord) {
   }
   EXPECT_GE(words, 4);
 }
+
+TEST_F(SmallWindows, ALongNameIsSetSmallerAndTheNextOneLargeAgain) {
+  Resize(360, 640);
+  const auto& name = *Find("Interface/SelectionBar/Title/Names/Top/Name").Get<Label>();
+  const float fullSize = name.FontSize();
+  for (const std::string part : {"REN", "SP_6", "LI_4"}) {
+    Select(part);
+    EXPECT_LE(name.PreferredWidth(), name.object->GetRect()->Width()) << part;
+  }
+  EXPECT_EQ(name.FontSize(), fullSize);
+}

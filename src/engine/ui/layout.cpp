@@ -236,6 +236,7 @@ void GridLayout::VisitFields(FieldVisitor& visit) {
   visit("cellSize", cellSize);
   visit("columns", columns);
   visit("stretches", stretches);
+  visit("keepsProportions", keepsProportions);
 }
 
 void GridLayout::SetCells(int fixedColumns, Vec2 size) {
@@ -268,7 +269,8 @@ Vec2 GridLayout::CellSize(float width) const {
   const bool isShared = stretches || (cellSize.x <= 0 && columns > 0);
   if (!isShared || std::isinf(width)) return cellSize;
   const auto across = static_cast<float>(ColumnsFor(width));
-  return {(width - padding.x - padding.z - spacing.x * (across - 1)) / across, cellSize.y};
+  const float share = (width - padding.x - padding.z - spacing.x * (across - 1)) / across;
+  return {share, keepsProportions && cellSize.x > 0 ? cellSize.y * share / cellSize.x : cellSize.y};
 }
 
 Vec2 GridLayout::ContentSize(float width) const {

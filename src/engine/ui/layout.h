@@ -79,6 +79,7 @@ class GridLayout : public LayoutRule {
   Vec2 cellSize{100};      // a width of 0: the columns share the room
   int columns = 0;         // 0: as many as fit
   bool stretches = false;  // those that fit share the room
+  bool keepsProportions = false;  // a stretched cell becomes higher, too
 
  private:
   int ColumnsFor(float width) const;

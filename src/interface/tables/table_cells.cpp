@@ -44,7 +44,7 @@ void TableCellDisplayer::SetBackground(const Tint& color) {
 
 void TableCellDisplayer::HighlightCell(bool highlight) {
   isHighlighted_ = highlight;
-  if (highlight) SetBackground(highlightColor.Get().WithAlpha(0.06f));
+  if (highlight) SetBackground(highlightColor);
 }
 void TableCellDisplayer::HighlightCell(const std::string& containsString) {
   HighlightCell(ToUpper(Trim(text_)).find(ToUpper(Trim(containsString))) != std::string::npos);

@@ -3,6 +3,7 @@
 #include "interface/classes.h"
 #include "interface/texts/bullet_lists.h"
 #include "interface/texts/point_links.h"
+#include "interface/texts/shrink_to_fit.h"
 #include "interface/texts/text_links.h"
 
 void AddInterfaceTextsClasses() {
@@ -12,6 +13,7 @@ void AddInterfaceTextsClasses() {
   CLASS(LinkeableBulletPointDisplayer);
   CLASS(LinkeableBulletPointListDisplayer);
   CLASS(RichTextLinkClickHandler);
+  CLASS(ShrinkToFit);
   CLASS(SimpleBulletPointDisplayer);
   CLASS(SimpleBulletPointListDisplayer);
   CLASS(TextFaceCamera);
