@@ -28,7 +28,7 @@ constexpr float aboveSheet = 128;                      // at level 2
 constexpr float roomForPoint = 64;  // between top bar and options, which level 1 leaves free
 constexpr float leastPart = 160;    // unless less than this would remain for tabs and page
 
-constexpr float viewForBars = 730, barShare = 0.15f;  // from this height on, bars hide no edge
+constexpr float viewForBars = 730, barShare = 0.15f;      // from this height on, bars hide no edge
 constexpr float viewForLabels = 420, labelShare = 0.25f;  // the same for a model's labels
 
 constexpr float sideWidth = 400, leastEnlargedSide = 480, mostEnlargedSide = 680;

@@ -76,9 +76,9 @@ class GridLayout : public LayoutRule {
 
   Vec4 padding{0};  // left, bottom, right, top
   Vec2 spacing{0};
-  Vec2 cellSize{100};      // a width of 0: the columns share the room
-  int columns = 0;         // 0: as many as fit
-  bool stretches = false;  // those that fit share the room
+  Vec2 cellSize{100};             // a width of 0: the columns share the room
+  int columns = 0;                // 0: as many as fit
+  bool stretches = false;         // those that fit share the room
   bool keepsProportions = false;  // a stretched cell becomes higher, too
 
  private:
