@@ -18,8 +18,13 @@ namespace {
 
 const auto processStart = std::chrono::steady_clock::now();
 
-std::map<std::string, void (*)()>& Measurements() {
-  static std::map<std::string, void (*)()> all;
+struct Listed {
+  void (*measure)();
+  int runs;
+};
+
+std::map<std::string, Listed>& Measurements() {
+  static std::map<std::string, Listed> all;
   return all;
 }
 
@@ -75,8 +80,8 @@ std::string Print(const Figures& figures, const std::map<std::string, double>& l
 
 }  // namespace
 
-Measurement::Measurement(const std::string& name, void (*measure)()) {
-  Measurements()[name] = measure;
+Measurement::Measurement(const std::string& name, void (*measure)(), int runs) {
+  Measurements()[name] = {measure, runs};
 }
 
 void Report(const std::string& figure, double value) {
@@ -126,12 +131,12 @@ int main(int count, char** arguments) {
   using namespace measuring;
   const std::string first = count > 1 ? arguments[1] : "";
   if (first == "--once" && count > 2) {
-    Measurements().at(arguments[2])();
+    Measurements().at(arguments[2]).measure();
     return 0;
   }
   Figures figures;
-  for (const auto& [name, measure] : Measurements()) {
-    for (int run = 0; run < 5; ++run) {
+  for (const auto& [name, listed] : Measurements()) {
+    for (int run = 0; run < listed.runs; ++run) {
       if (RunOnce(arguments[0], name, figures)) continue;
       std::fprintf(stderr, "The measurement \"%s\" failed.\n", name.c_str());
       return 1;

@@ -8,7 +8,7 @@
 namespace measuring {
 
 struct Measurement {
-  Measurement(const std::string& name, void (*measure)());
+  Measurement(const std::string& name, void (*measure)(), int runs = 5);
 };
 void Report(const std::string& figure, double value);  // "a full layout, ms"
 

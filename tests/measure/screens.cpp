@@ -99,7 +99,7 @@ void MeasureScreens() {
   Report("  more components", Components() - components);
 }
 
-const Measurement measurement("screens", MeasureScreens);
+const Measurement measurement("screens", MeasureScreens, 1);  // it takes minutes
 
 }  // namespace
 }  // namespace measuring
