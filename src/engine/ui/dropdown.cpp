@@ -113,7 +113,13 @@ void DropdownMenu::PlacePanel() {
 }
 
 void DropdownMenu::OnFrame() {
-  if (!owner_ || !input.WentDown(Key::Escape)) return;
+  if (!owner_) return;
+  // The arrows choose, also in a menu that a pointer has opened.
+  if (auto* events = EventSystem::Current(); input.WentDown(Key::Up) || input.WentDown(Key::Down)) {
+    SceneObject* selected = events ? events->Selected() : nullptr;
+    if (auto* option = selected ? selected->Get<DropdownRow>() : nullptr) events->Focus(*option);
+  }
+  if (!input.WentDown(Key::Escape)) return;
   input.Use(Key::Escape);
   owner_->Close();
 }

@@ -4,8 +4,7 @@
 #include "interface/layout/layout_elements.h"
 #include "interface/layout/layout_pass.h"
 #include "interface/layout/panel_handle.h"
-#include "interface/layout/shown_while_high.h"
-#include "interface/layout/shown_while_wide.h"
+#include "interface/layout/shown_while.h"
 #include "interface/layout/strip_centering.h"
 
 void AddInterfaceLayoutClasses() {

@@ -139,7 +139,7 @@ void FitRawImageInParentWithAspect::Fit() const {
   rect.SetAnchorMax(Vec2(0.5f));
   rect.SetPivot(Vec2(0.5f));
   rect.SetAnchoredPosition(Vec2(0));
-  rect.SetSizeDelta(FittedSize(picture * mostEnlarged));
+  rect.SetSizeDelta(FittedSize(picture));
   rect.object->MakeFirst();
 }
 

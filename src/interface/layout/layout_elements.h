@@ -99,13 +99,12 @@ class RectTopSizeSetter : public Component, public virtual ILayoutSizeSetter {
 class FitRawImageInParentWithAspect : public Component, public virtual ILayoutSizeSetter {
  public:
   FIELDS(Component, rawImage, FitInto, SetParentAspectToImageAspectFirst_heightBased, alwaysFit,
-         FitThisRect, mostEnlarged)
+         FitThisRect)
   OPERATIONS(Component, SetSize)
   OwnRef<RawImage> rawImage;
   Ref<RectTransform> FitInto;
   bool SetParentAspectToImageAspectFirst_heightBased = false;
   bool alwaysFit = false;          // all of it is seen, at most in its own size; else it covers
-  float mostEnlarged = 1;          // or at most so many times that size
   Ref<RectTransform> FitThisRect;  // in place of the picture's own
 
   void SetSize() override;  // at the end of the frame; until then the picture is hidden

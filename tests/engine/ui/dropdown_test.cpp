@@ -40,6 +40,10 @@ TEST_F(DropdownTest, WorksByKeys) {
   Press(Key::Return);
   Press(Key::Escape);
   EXPECT_FALSE(dropdown->IsSelected());
+
+  Tap({100, 620});
+  for (const Key key : {Key::Down, Key::Return}) Press(key);
+  EXPECT_EQ(told, (std::vector<int>{2, 3})) << "the keys go on where a finger has begun";
 }
 
 TEST_F(DropdownTest, NewOptionsKeepTheIndexAndTellNobody) {
