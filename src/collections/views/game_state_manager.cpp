@@ -99,8 +99,8 @@ bool GameStateManager::ReadList() {
   }
 }
 
-// Without the list, only the categories are lost: all else lies in the views' own folders. The next
-// change writes the list anew.
+// Without the list, only the categories are lost: all else lies in the views' own folders. The list
+// is written anew at once, since a backup without it would not bring its views back.
 Task<> GameStateManager::ListTheFolders() {
   const auto list = categorizedGameStatePointers;
   for (const std::string& path : Files::ListFolders(GetGamestateBaseFolder())) {
@@ -110,7 +110,7 @@ Task<> GameStateManager::ListTheFolders() {
     if (pointer->metadata) pointer->sortDate = pointer->metadata->created;
     list->AddItemToCategory(categoryOfUnlistedStates.Value(), pointer, true);
   }
-  list->SortItems();
+  if (!list->IsEmpty()) SaveCategorizedGameStateList();
 }
 
 GameStatePointer GameStateManager::NewPointer(const std::string& folderName) const {

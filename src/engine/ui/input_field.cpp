@@ -386,8 +386,10 @@ void AnyInputField::OnPointerDown(const PointerEvent& event) {
   if (isTyping_ && !event.IsTouch()) Press(event.position);
 }
 
+// The mouse begins the writing by selecting the field, unless that still is selected from last
+// time.
 void AnyInputField::OnPointerClick(const PointerEvent& event) {
-  if (!event.IsTouch()) return;
+  if (!event.IsTouch() && isTyping_) return;
   Activate();
   if (isTyping_) Press(event.position);
 }

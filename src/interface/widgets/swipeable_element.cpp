@@ -30,6 +30,13 @@ bool HasKeyboard(const SceneObject& row) {
          events->Selected()->IsBelow(row);
 }
 
+// A list that scrolls or is filled anew puts other items into its rows, also into the focused one.
+bool IsInSight(const SceneObject& row) {
+  const auto corners = row.GetRect()->WorldCorners();
+  const SceneObject* topmost = EventSystem::TopmostElementAt(Vec2(corners[0] + corners[2]) / 2.f);
+  return topmost && topmost->IsBelow(row);
+}
+
 void GiveKeyboardTo(const RectTransform& element) {
   if (auto* control = element.object->Get<Control>()) EventSystem::Current()->Focus(*control);
 }
@@ -114,7 +121,7 @@ void SwipeableElement::StepKeys() {
   }
   if (input.WentDown(Key::Left)) MoveFocus(left_);
   if (input.WentDown(Key::Right)) MoveFocus(right_);
-  if (input.WentDown(Key::Delete) && right_.allowSwipes) OnRightAreaTapped();
+  if (input.WentDown(Key::Delete) && right_.allowSwipes && IsInSight(*object)) OnRightAreaTapped();
 }
 
 void SwipeableElement::MoveFocus(Area& towards) {

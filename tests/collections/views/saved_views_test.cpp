@@ -191,7 +191,9 @@ TEST_F(SavedViews, AreFoundInTheirFoldersWhenTheListIsLost) {
     EXPECT_THAT(List(), ElementsAre("My views/Second", "My views/First")) << list;
   }
   EXPECT_EQ(Files::ReadText(Path() + ".damaged"), "[1");
-  Restart();  // now there is no list at all
+  Files::Delete(Path());
+  Restart();
+  EXPECT_TRUE(Files::Exists(Path())) << "a backup needs it";
   EXPECT_TRUE(Manager().DeleteGameState(Listed("First").get()));
   Restart();
   EXPECT_THAT(List(), ElementsAre("My views/Second"));

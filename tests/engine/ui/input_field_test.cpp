@@ -254,6 +254,21 @@ TEST_F(Writing, TheMouseSelectsByDragging) {
   EXPECT_EQ(field->SelectedText(), "word and more");
 }
 
+TEST_F(Writing, AClickGoesOnWritingAfterEscape) {
+  field->SetText("word");
+  field->Activate();
+  field->Deactivate();
+  input.hasMouse = true;
+  input.mousePosition = {13, 800 - 22};
+  input.buttonDown[0] = true;
+  Step();
+  input.buttonDown[0] = false;
+  input.buttonUp[0] = true;
+  Step();
+  EXPECT_TRUE(field->IsTyping());
+  EXPECT_EQ(field->Caret(), 0);
+}
+
 TEST_F(Writing, ALabelMeasuresAtOnceAndFindsLinks) {
   auto& label = Add("Label", {0, 100, 80, 200}).Add<Label>();
   label.SetText("Go to <link=\"ST 36\">Zúsānlǐ</link>");

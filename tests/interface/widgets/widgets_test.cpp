@@ -135,6 +135,15 @@ TEST_F(Swiping, TheKeyboardReachesBothActionsAndLeavesTheRowClosed) {
   EXPECT_EQ(placeAfter({Key::Right, Key::Tab, Key::Tab}), 0);
 }
 
+TEST_F(Swiping, DeleteSparesARowThatIsOutOfSight) {
+  list->object->Add<RectMask>();
+  Counter right(row->onRightAreaEvent);
+  for (const Key key : {Key::Tab, Key::PageDown, Key::Delete}) Press(key);
+  EXPECT_EQ(right.count, 0);
+  for (const Key key : {Key::PageUp, Key::Delete}) Press(key);
+  EXPECT_EQ(right.count, 1);
+}
+
 TEST_F(Widgets, TheLinksOfATextAreStopsOfTheKeyboard) {
   auto& links = *Copy("bullet", *canvas).GetBelow<RichTextLinkClickHandler>();
   std::vector<std::string> followed;
