@@ -13,9 +13,11 @@
 // empty folders of its own. An error in the log fails the test. Paths are those of tours
 // ("Interface/Panel"), and what can't be found or reached throws.
 class RunningApp : public testing::Test {
+ public:
+  ~RunningApp() override;
+
  protected:
   RunningApp();
-  ~RunningApp() override;
   void SetUp() override { Start(); }  // replace it to lay out files or settings before the start
 
   void Start();

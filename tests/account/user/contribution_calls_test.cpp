@@ -73,7 +73,7 @@ TEST_F(ContributionCalls, EachSendsItsFieldsInOrderAndTellsWhyItWasRefused) {
     server.Refuse(each.action, each.key);
     auto outcome = each.call();
     EXPECT_THAT(Answer(), HasSubstr(each.told));
-    EXPECT_FALSE(Await(std::move(outcome)));
+    EXPECT_FALSE(Await(outcome));
     EXPECT_EQ(FieldNames(each.action), each.fields);
   }
 }
