@@ -239,6 +239,11 @@ class Checker {
       const double most = !overLung ? 3 : technique.starts_with("Perpendicular") ? 0.5 : 0.8;
       Expect(std::regex_match(technique, match, form) && std::stod(match[2]) <= most, key,
              fmt::format("no direction, no depth or more than {} cun: {}", most, technique));
+      // "Oblique" alone is read as 45°.
+      static const std::regex steep(
+          "Oblique(?!.* flat, at less than 25°).* towards the .*(spine|shoulder)");
+      Expect(!overLung || !std::regex_search(technique, steep), key,
+             "lies over the lung, but lacks the flat angle: " + technique);
     }
   }
 };
