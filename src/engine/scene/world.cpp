@@ -19,7 +19,8 @@ void Run(Component& component, Hook hook) {
   try {
     hook();
   } catch (const std::exception& error) {
-    Log::Error("unhandled failure in " + component.Class().name + ": " + error.what());
+    const std::string place = component.object ? component.object->Path() + "#" : "";
+    Log::Error("unhandled failure in " + place + component.Class().name + ": " + error.what());
   }
 }
 

@@ -1,17 +1,9 @@
 #include "kit/core/singleton_asset.h"
 
 #include <algorithm>
-#include <cxxabi.h>
 
 #include "engine/scene/scenes.h"
 #include "utilities/text/text.h"
-
-std::string ClassName(const std::type_info& type) {
-  int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> name(
-      abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-  return name ? name.get() : type.name();
-}
 
 namespace {
 

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <typeinfo>
 #include <vector>
 
 #include "engine/core/log.h"
@@ -21,8 +20,6 @@ class SingletonAsset<void> : public Asset, public virtual IInitializeDeinitializ
   std::string initializeOnSceneName;  // otherwise only in scenes whose name begins so, in any case
   int initializeIndex = 0;            // smaller ones come up first
 };
-
-std::string ClassName(const std::type_info& type);
 
 class SingletonAssetsCatelogue : public Asset, public virtual IInitializeDeinitializeable {
  public:
