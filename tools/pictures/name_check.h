@@ -9,7 +9,7 @@
 // if it stands level with its marker and nearer to it than to any other, or if a line leads to it
 // that runs over no other marker.
 inline std::vector<std::string> MisleadingNames(const PartLabels& names) {
-  constexpr float discRadius = 5;
+  constexpr float discRadius = marker::largestDisc;
   std::vector<std::string> found;
   for (const PartLabels::Mark& mark : names.Marks()) {
     if (!mark.label || mark.part->isSelected) continue;

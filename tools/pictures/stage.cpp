@@ -134,7 +134,7 @@ void Stage::Show(const Shot& shot) {
   ringSize_ = shot.ringSize;
   names_->keepsOffBody = shot.keepsPlateOffBody;
   const bool isCut = std::isfinite(shot.before);
-  body_->FindChild("Shadow")->SetActive(!isCut);  // on the floor, where one would see the cut
+  body_->Child("Shadow").SetActive(!isCut);  // on the floor, where one would see the cut
 }
 
 bool Stage::Sees(const SelectionObject& point) const {

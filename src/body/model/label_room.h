@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/geometry.h"
+#include "engine/render/marker_measures.h"
 
 namespace labels {
 
@@ -18,8 +19,8 @@ struct Place {
 // remembers what it has given away. All is in interface units.
 class Room {
  public:
-  static constexpr float markerRadius = 7;  // with its edge
-  static constexpr float nameGap = 8.5f;    // from the middle of a marker to its name
+  static constexpr float markerRadius = marker::largestDisc + marker::discEdge;
+  static constexpr float nameGap = markerRadius + 1.5f;  // from the middle of a marker to its name
 
   struct Disc {
     Vec2 middle;

@@ -19,7 +19,7 @@ namespace {
 using Text = std::shared_ptr<const TextLayout>;
 using Files = selectionObjectLocalizationFiles;
 
-constexpr float ringRadius = 10, ringEdge = 2, haloRadius = 17;  // a name may touch the halo's edge
+constexpr float haloRadius = marker::ringRadius + marker::haloWidth - 2;  // a name may touch it
 constexpr float nameHeight = 14, nameSide = 3;
 constexpr float plateHeight = 30, plateSide = 10, plateSpace = 6, leaderWidth = 2;
 constexpr float phoneWidth = 600, phoneGap = 40, tabletGap = 56;
@@ -138,9 +138,9 @@ std::vector<Room::Disc> PartLabels::FindSpared(const Sight& sight) const {
 
 // Over the white middle of the ring.
 void PartLabels::PaintQuestionMark(Painter& painter, const Mark& mark) const {
-  const Vec2 corner = mark.place - ringRadius;
-  painter.Box({corner.x, corner.y, 2 * ringRadius, 2 * ringRadius},
-              {.fill = leader, .radii = Vec4(ringRadius)});
+  const Vec2 corner = mark.place - marker::ringRadius;
+  painter.Box({corner.x, corner.y, 2 * marker::ringRadius, 2 * marker::ringRadius},
+              {.fill = leader, .radii = Vec4(marker::ringRadius)});
   const Text text = Write("?", 15, 700);
   PaintText(painter, text, mark.place.x - text->size.x / 2, mark.place.y, onLeader);
 }
@@ -168,11 +168,11 @@ void PartLabels::PaintSelected(Painter& painter, Mark& mark, Room& room, const C
   } else {
     wish.formerOffset = plateOffset_;
   }
-  mark.label = room.PlacePlate({mark.place, mark.radius + ringEdge}, wish);
+  mark.label = room.PlacePlate({mark.place, mark.radius + marker::ringEdge}, wish);
   const Rect& rect = mark.label->rect;
   plateOffset_ = Vec2(rect.x, rect.y) - mark.place;
 
-  const float ring = (ringRadius + ringEdge) * mark.radius / haloRadius;
+  const float ring = (marker::ringRadius + marker::ringEdge) * mark.radius / haloRadius;
   PaintLeader(painter, mark.place, ring, *mark.label->leaderEnd, leaderWidth, leader);
   const Color border = edge;
   painter.Box(rect, {.fill = plate,
@@ -219,7 +219,7 @@ void PartLabels::PaintNames(Painter& painter, Room& room) {
 }
 
 void PartLabels::PaintName(Painter& painter, const Mark& mark, const Text& text) const {
-  constexpr float lineFrom = 4;  // inside the marker, so that there is no doubt which it is
+  constexpr float lineFrom = marker::largestDisc - 1;  // so that there is no doubt which it is
   const Rect& rect = mark.label->rect;
   const auto& leaderEnd = mark.label->leaderEnd;
   painter.PushAlpha(std::min(1.f, mark.opacity * nameStrength));

@@ -7,6 +7,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/redraw.h"
 #include "engine/render/graphics.h"
+#include "engine/render/marker_measures.h"
 #include "engine/scene/scene_object.h"
 #include "engine/system/input.h"
 #include "engine/ui/event_system.h"
@@ -16,7 +17,7 @@ namespace {
 
 constexpr float fadeSeconds = 0.2f, hoverSeconds = 0.1f;
 constexpr float hoveredSize = 1.4f, dimmedMarker = 0.38f, dimmedLine = 0.3f;
-constexpr float fadedSkin = 0.18f, farSide = 0.5f, askedRing = 1.3f;
+constexpr float fadedSkin = 0.18f, farSide = 0.5f;
 constexpr float markerReach = 22, lineReach = 12;  // interface units
 
 // Moves a value towards its aim; true until it is there.
@@ -92,7 +93,7 @@ bool PartLooks::StepMarker(MarkerRenderer& marker, const SelectionObject& part) 
   const Camera* camera = part.isSelected ? Camera::Main() : nullptr;
   const Transform& place = marker.object->GetTransform();
   marker.isOnTop = camera && Sight{*camera}.Sees(place.Position(), -place.Forward());
-  marker.ringSize = Interpolate(1, askedRing, quizShare_);
+  marker.ringSize = Interpolate(1, marker::largestRing, quizShare_);
   const float size = hovered_.Get() == &part && !appState.quizIsRunning ? hoveredSize : 1;
   return Approach(marker.size, size, now.realDelta * (hoveredSize - 1) / hoverSeconds);
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <glm/common.hpp>
 
+#include "engine/render/marker_measures.h"
 #include "engine/render/shaders.h"
 #include "engine/scene/scene_object.h"
 
@@ -37,10 +38,12 @@ Vec4 MarkerBatch::RadiiOf(const MarkerRenderer& marker, const Look& look, float 
   const float diameter =
       look.scale * marker.size *
       std::clamp(look.diameter * pixels, look.smallest * unit, look.largest * unit);
-  const float edge = std::clamp(diameter * 0.2f, unit, 2 * unit);
+  const float edge = std::clamp(diameter * 0.2f, unit, marker::discEdge * unit);
   const Vec4 disc(0, diameter / 2, diameter / 2 + edge, diameter / 2);
-  const float radius = 10 * marker.ringSize, thin = std::min(marker.ringSize.Get(), 1.f);
-  const Vec4 ring(4 * thin, radius, radius + 2 * thin, radius + 9 * thin);
+  const float radius = marker::ringRadius * marker.ringSize;
+  const float thin = std::min(marker.ringSize.Get(), 1.f);
+  const Vec4 ring(marker::middleRadius * thin, radius, radius + marker::ringEdge * thin,
+                  radius + marker::haloWidth * thin);
   return glm::mix(disc, ring * unit, look.highlight.a);
 }
 

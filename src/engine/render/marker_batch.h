@@ -11,8 +11,6 @@ namespace render {
 // Gathers markers and draws them all at once, in the order in which they came.
 class MarkerBatch {
  public:
-  static constexpr float largestHalo = 22;  // units around its place that a marker may cover
-
   void Add(const MarkerRenderer& marker, const View& view, Pass pass);
   void Draw();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/redraw.h"
+#include "engine/render/marker_measures.h"
 
 namespace {
 
@@ -22,7 +23,10 @@ const OwnValues& OwnValuesOf(const std::string& shader) {
       {"flat", {{"_Color", white}, {"_highlight", transparent}}, {}, {"_MainTex"}},
       {"marker",
        {{"_Color", white}, {"_Casing", white}, {"_highlight", transparent}},
-       {{"_Diameter", 1.4f}, {"_Smallest", 5}, {"_Largest", 10}, {"_Scale", 1}},
+       {{"_Diameter", 1.4f},
+        {"_Smallest", 2 * marker::leastDisc},
+        {"_Largest", 2 * marker::largestDisc},
+        {"_Scale", 1}},
        {}},
       {"line",
        {{"_Color", white}, {"_Casing", transparent}},

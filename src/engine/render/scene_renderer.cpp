@@ -9,6 +9,7 @@
 #include "engine/render/card_drawing.h"
 #include "engine/render/graphics.h"
 #include "engine/render/light.h"
+#include "engine/render/marker_measures.h"
 #include "engine/render/scene_painting.h"
 #include "engine/render/shaders.h"
 #include "engine/scene/scene_object.h"
@@ -190,7 +191,7 @@ void SceneRenderer::Gather(const Camera& camera, const View& view) {
       const Vec3 place = marker->object->GetTransform().Position();
       const Vec4 pixel = view.toPixels * Vec4(place, 1);
       if (pixel.w <= 0) continue;
-      const Vec2 at = Vec2(pixel) / pixel.w, reach(MarkerBatch::largestHalo * view.unit);
+      const Vec2 at = Vec2(pixel) / pixel.w, reach(marker::farthestReach * view.unit);
       const Rect rect{at.x - reach.x, at.y - reach.y, reach.x * 2, reach.y * 2};
       if (rect.Intersect(view.area).width <= 0 || rect.Intersect(view.area).height <= 0) continue;
       covered_ = Around(covered_, rect);
