@@ -21,8 +21,8 @@ class RowMaker : public OperationVisitor {
   void Visit(const char* name, const std::function<void(const Argument&)>& call) override {
     SceneObject& row = SceneObject::Copy(*console_.optionRow, console_.optionRows.Get());
     row.name = name;
-    row.GetAllBelow<Label>().front()->SetText(name);
-    row.Get<Button>()->OnClick.Connect(&console_, [call] { call({}); });
+    Ref(row.GetBelow<Label>())->SetText(name);
+    Ref(row.Get<Button>())->OnClick.Connect(&console_, [call] { call({}); });
   }
 
   DebugConsole& console_;

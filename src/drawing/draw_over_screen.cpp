@@ -129,7 +129,7 @@ void DrawOverScreen::ShowTextures() const {
 
 void DrawOverScreen::DeleteTextAnnotations() {
   for (const auto& annotation : std::exchange(textAnnotationInstances, {})) {
-    if (annotation) annotation->Get<SetupTextAnnotation>()->DestroyTextAnnotation();
+    if (annotation) Ref(annotation->Get<SetupTextAnnotation>())->DestroyTextAnnotation();
   }
 }
 
@@ -265,7 +265,7 @@ void DrawOverScreen::CreateTextAnnotation(Vec2 position) {
   const Vec2 anchor = local / area.Size() + area.Pivot();
   copy.GetRect()->SetAnchorMin(anchor);
   copy.GetRect()->SetAnchorMax(anchor);
-  copy.Get<SetupTextAnnotation>()->undoRedoManager = undoRedoManager;
+  Ref(copy.Get<SetupTextAnnotation>())->undoRedoManager = undoRedoManager;
   textAnnotationInstances.emplace_back(&copy);
   copy.SetActive(true);
 }

@@ -6,7 +6,6 @@
 #include "drawing/text_annotation.h"
 #include "engine/core/log.h"
 #include "engine/system/screen.h"
-#include "engine/ui/layout.h"
 #include "interface/screen/safe_area.h"
 #include "shell/side_menu_tweening_manager.h"
 
@@ -14,45 +13,7 @@ namespace {
 
 // Units of the interface.
 constexpr float margin = 12, wideMargin = 16, gap = 12, shadow = 24;
-constexpr float actionsWidth = 220;
 constexpr float lowWindow = 500;  // the card of tools would cover too much of it
-
-// The forms of the tools, and the widths that they need.
-struct ToolForm {
-  float leastWidth;
-  Vec2 size, modes;
-  float colorsWidth;
-  bool isRow, hasWords;
-};
-constexpr ToolForm toolRow{700, {768, 72}, {350, 56}, 228, true, true};
-constexpr ToolForm shortToolRow{520, {600, 60}, {238, 44}, 192, true, false};
-constexpr ToolForm toolCard{0, {376, 172}, {350, 56}, 228, false, true};
-
-const ToolForm& ToolFormFor(float width, float height) {
-  if (height >= lowWindow || width < shortToolRow.leastWidth) return toolCard;
-  return width < toolRow.leastWidth ? shortToolRow : toolRow;
-}
-
-void Arrange(SceneObject& tools, const ToolForm& form) {
-  constexpr float rowHeight = 44;
-  Stack& rows = *tools.Get<Stack>();
-  rows.vertical = !form.isRow;
-  rows.grow = form.isRow ? "Brush" : "";
-  SceneObject &modes = *tools.FindChild("Modes"), &brush = *tools.FindChild("Brush");
-  RectTransform& colors = *tools.FindChild("Colors")->GetRect();
-  // The stack stretches them the other way.
-  if (form.isRow) {
-    modes.GetRect()->SetWidth(form.modes.x);
-    colors.SetWidth(form.colorsWidth);
-  } else {
-    modes.GetRect()->SetHeight(form.modes.y);
-    colors.SetHeight(rowHeight);
-  }
-  for (const auto& tool : modes.Children()) {
-    for (const auto& face : tool->Children()) face->FindChild("Label")->SetActive(form.hasWords);
-  }
-  for (const char* dot : {"Thin", "Thick"}) brush.FindChild(dot)->SetActive(form.hasWords);
-}
 
 void SetPanelSpeed() {
   TweeningManager::OverrideSpeedForAll(appState.informationLevel != 0 ? 2 : 3);
@@ -139,6 +100,42 @@ Routine DrawTweeningManager::HardSetAtEndOfFrame() {
   }
 }
 
+struct DrawingFrame::ToolRow {
+  float leastWidth;
+  Vec2 size;
+  float modesWidth, colorsWidth;
+  bool hasWords;
+};
+
+const DrawingFrame::ToolRow* DrawingFrame::FindToolRow(Vec2 room) {
+  static constexpr ToolRow wide{700, {768, 72}, 350, 228, true};
+  static constexpr ToolRow narrow{520, {600, 60}, 238, 192, false};
+  if (room.y >= lowWindow || room.x < narrow.leastWidth) return nullptr;
+  return room.x < wide.leastWidth ? &narrow : &wide;
+}
+
+void DrawingFrame::OnCreate() {
+  for (auto* bar : {&actions, &tools}) bar->KeepSize();
+  modesHeight_ = modes->Height();
+  colorsHeight_ = colors->Height();
+}
+
+void DrawingFrame::ArrangeTools(const ToolRow* row) const {
+  toolRows->vertical = !row;
+  toolRows->grow = row ? brush->name : "";
+  // The stack stretches them the other way.
+  if (row) {
+    modes->SetWidth(row->modesWidth);
+    colors->SetWidth(row->colorsWidth);
+  } else {
+    modes->SetHeight(modesHeight_);
+    colors->SetHeight(colorsHeight_);
+  }
+  const bool hasWords = !row || row->hasWords;
+  for (const auto* word : modes->object->GetAllBelow<Label>()) word->object->SetActive(hasWords);
+  for (const auto& dot : brushEnds) dot->SetActive(hasWords);
+}
+
 void DrawingFrame::OnLateFrame() {
   const Vec2 window = object->GetRect()->Size();
   const Vec4 edges =
@@ -153,13 +150,14 @@ void DrawingFrame::OnLateFrame() {
   };
   Place(*done.rect, 0, {left, lowerEdgeAtTop(done)});
   // In a narrow window the actions move closer together, or they would cover Done.
-  actions.rect->SetWidth(std::min(actionsWidth, right - left - done.rect->Width() - gap / 2));
+  actions.rect->SetWidth(std::min(actions.size.x, right - left - done.rect->Width() - gap / 2));
   Place(*actions.rect, 1, {right, lowerEdgeAtTop(actions)});
 
-  const ToolForm& form = ToolFormFor(right - left, window.y);
-  const Vec2 size = glm::min(form.size, Vec2(right - left, window.y));
+  const Vec2 room(right - left, window.y);
+  const ToolRow* row = FindToolRow(room);
+  const Vec2 size = glm::min(row ? row->size : tools.size, room);
   const float low = Interpolate(-size.y - shadow, edges.y, present), middle = (left + right) / 2;
-  Arrange(*tools.rect->object, form);
+  ArrangeTools(row);
   Place(*tools.rect, {middle - size.x / 2, low, size.x, size.y});
 
   // They come up from behind the tools, or from behind the on-screen keyboard that covers these.

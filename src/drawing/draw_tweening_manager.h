@@ -40,18 +40,30 @@ class DrawTweeningManager : public TweeningManager {
   bool isWanted_ = false, isSwitching_ = false;
 };
 
-// Places the bars of the drawing mode by the form of the window and by how far each is out. Its
-// object fills the canvas.
+// Places the bars of the drawing mode by the form of the window and by how far each is out. They
+// have the sizes of their scene data, but in a low window the tools are a single row. Its object
+// fills the canvas.
 class DrawingFrame : public Component {
  public:
-  FIELDS(Component, done, actions, tools, textOptions, texts)
-  ScreenFrame::Bar done, actions;  // in the upper corners
-  ScreenFrame::Bar tools;          // at the bottom, with a Stack; the others leave with it
-  ScreenFrame::Bar textOptions;    // above the tools
-  Ref<RectTransform> texts;        // they rise while the keyboard would cover the edited one
+  FIELDS(Component, done, actions, tools, toolRows, modes, colors, brush, brushEnds, textOptions,
+         texts)
+  ScreenFrame::Bar done, actions;           // in the upper corners
+  ScreenFrame::Bar tools;                   // at the bottom; the others leave with it
+  Ref<Stack> toolRows;                      // on the tools: the next three
+  Ref<RectTransform> modes, colors;         // the modes with their words
+  Ref<SceneObject> brush;                   // takes the room that is left
+  std::vector<Ref<SceneObject>> brushEnds;  // dots that can be spared
+  ScreenFrame::Bar textOptions;             // above the tools
+  Ref<RectTransform> texts;  // they rise while the keyboard would cover the edited one
 
+  void OnCreate() override;
   void OnLateFrame() override;
 
  private:
+  struct ToolRow;
+  static const ToolRow* FindToolRow(Vec2 room);  // nothing where the tools are a card
+  void ArrangeTools(const ToolRow* row) const;
   void LiftEditedText(float lowest) const;
+
+  float modesHeight_ = 0, colorsHeight_ = 0;  // in the card
 };

@@ -30,7 +30,7 @@ void SettingRow::OnRectChanged() {
   constexpr float leastForName = 92, rowHeight = 56, columnHeight = 88, belowControl = 8;
   RectTransform& rect = *object->GetRect();
   const bool isColumn = rect.Width() - object->Children().back()->GetRect()->Width() < leastForName;
-  if (isColumn) object->FindChild("Names")->GetRect()->SetWidth(rect.Width());
+  if (isColumn) names->SetWidth(rect.Width());
   if (std::exchange(stack->vertical, isColumn) == isColumn) return;
   stack->across = isColumn ? Side::Start : Side::Center;
   stack->spacing = isColumn ? 0 : 8;

@@ -35,11 +35,12 @@ class SettingDropdown : public Component {
   void ShowState();
 };
 
-// The child "Names" and, as the last one, a control. Where that would leave too little room for a
-// word, it stands below the names.
+// Names and, as the last child, a control. Where that would leave too little room for a word, it
+// stands below the names.
 class SettingRow : public Component {
  public:
-  FIELDS(Component, stack)
+  FIELDS(Component, stack, names)
   OwnRef<Stack> stack;
+  Ref<RectTransform> names;
   void OnRectChanged() override;
 };

@@ -16,6 +16,7 @@ void AddShellClasses() {
   CLASS(InformationTweeningManager);
   CLASS(LoadingSceneTweeningManager);
   CLASS(MenuLayer);
+  CLASS(MenuTab);
   CLASS(OnInformationAreaResizing);
   CLASS(OnInformationTweeningLevelChanges);
   CLASS(OnRectSizeChanging);

@@ -1,11 +1,10 @@
 #include "shell/screen_frame.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "body/selection/selection_manager.h"
 #include "engine/system/screen.h"
-#include "engine/ui/label.h"
-#include "engine/ui/layout.h"
 #include "interface/screen/safe_area.h"
 
 namespace {
@@ -13,16 +12,13 @@ namespace {
 // Units of the interface.
 constexpr float margin = 12, wideMargin = 16, gap = 12;  // wide: in landscape
 constexpr float corner = 20;                             // radius of the panel's
-constexpr float barHeight = 44;                          // of top bar and selection options
-constexpr float pillWidth = 44;                          // and height of each of its buttons
 constexpr float roomForFlatPill = 110;  // with less between the bars, it covers the selected point
 constexpr float shadowReach = 24;
-constexpr float visibilityHeight = 64, visibilityWidth = 376, visibilityMost = 480;
+constexpr float visibilityMost = 480;                    // in a high window
 constexpr float visibilityLeast = 280, besideFeet = 40;  // from the middle of a low window
 
-constexpr float headHeight = 116;                      // with the grip above its rows,
-constexpr float gripHeight = 4;                        // which a panel at the side doesn't have
-constexpr float sheetEdge = 8;                         // free below the sheet
+constexpr float gripHeight = 4;  // above the rows of the head; a panel at the side has none
+constexpr float sheetEdge = 8;   // free below the sheet
 constexpr float sheetShare = 0.49f, leastSheet = 360;  // of the window, at level 1
 constexpr float aboveSheet = 128;                      // at level 2
 constexpr float roomForPoint = 64;  // between top bar and options, which level 1 leaves free
@@ -31,16 +27,16 @@ constexpr float leastPart = 160;    // unless less than this would remain for ta
 constexpr float viewForBars = 730, barShare = 0.15f;      // from this height on, bars hide no edge
 constexpr float viewForLabels = 420, labelShare = 0.25f;  // the same for a model's labels
 
-constexpr float sideWidth = 400, leastEnlargedSide = 480, mostEnlargedSide = 680;
+constexpr float leastEnlargedSide = 480, mostEnlargedSide = 680;
 constexpr float besideEnlargedSide = 500;
-constexpr float cardWidth = 376, cardHeight = 120;
+constexpr float cardWidth = 376;
+constexpr float viewerBar = 44;  // below a model
 constexpr float handleWidth = 24, gripWidth = 20, gripTabHeight = 64;
 constexpr float handleInside = 12;  // the panel; the rest reaches over its edge
 
-constexpr float wideTopBar = 400, narrowTopBar = 192;  // the narrow one has an icon for the search
-constexpr float roomForWideTopBar = 900;               // of the window
-constexpr float roomForPillBeside = 484;               // of the view
-constexpr float optionsWithoutWords = 193, beforeOptionWord = 6;
+constexpr float narrowTopBar = 192;       // with an icon for the search
+constexpr float roomForWideTopBar = 900;  // of the window
+constexpr float roomForPillBeside = 484;  // of the view
 constexpr float roomForOpenerWord = 370;  // in the selection bar
 constexpr float sideMenuWidth = 480;
 
@@ -53,7 +49,14 @@ constexpr float tabForWord = 48, tabForLargeWord = 56;  // widths in a bar
 constexpr float railTop = 72, railGap = 4;
 constexpr float pagePadding = 4;  // more beside the rail
 
+constexpr float unlimited = std::numeric_limits<float>::infinity();
+
 void Show(const Ref<RectTransform>& rect, bool visible) { rect->object->SetActive(visible); }
+
+// With the gap before it.
+float WidthOfWord(const Label& word) {
+  return Ref(word.object->Parent()->Get<Stack>())->spacing + word.PreferredWidth();
+}
 
 }  // namespace
 
@@ -72,6 +75,10 @@ void Place(RectTransform& rect, float pivot, Vec2 corner) {
   rect.SetAnchoredPosition(corner);
 }
 
+void ScreenFrame::OnCreate() {
+  for (Bar* bar : {&topBar, &visibilityBar, &selectionOptions, &selectionBar}) bar->KeepSize();
+}
+
 void ScreenFrame::OnLateFrame() {
   window_ = object->GetRect()->Size();
   covered_ = UnsafeMargins(Canvas::Of(*object));
@@ -84,7 +91,7 @@ void ScreenFrame::OnLateFrame() {
   Show(panel, hasPages && opened->Share() > 0 && present->Share() > 0);
   opener->SetActive(opened->Share() == 0);
   sheetHandle->SetActive(!isLandscape);
-  opener->FindChild("Label")->SetActive(window_.x >= roomForOpenerWord);
+  openerWord->SetActive(window_.x >= roomForOpenerWord);
   isLandscape ? ArrangeLandscape() : ArrangePortrait();
 }
 
@@ -115,9 +122,11 @@ void ScreenFrame::ArrangePortrait() {
   HideWhatHasNoRoom(2 * enlarged->Share());
   const float width = window_.x, top = window_.y - covered_.w;
   const float left = covered_.x + margin, right = width - covered_.z - margin;
+  const float headHeight = selectionBar.size.y;
   const float fixed = headHeight + sheetEdge + covered_.y;  // of the sheet's height
   const float most = top - aboveSheet - fixed;
-  const float belowPoint = top - margin - 2 * barHeight - roomForPoint - gap - fixed;
+  const float barHeight = topBar.size.y, optionsHeight = selectionOptions.size.y;
+  const float belowPoint = top - margin - barHeight - optionsHeight - roomForPoint - gap - fixed;
   const float normal = std::min({most, std::max(leastSheet, sheetShare * window_.y) - fixed,
                                  std::max(leastPart, belowPoint)});
   const float part = normal * opened->Share() + (most - normal) * enlarged->Share();
@@ -135,21 +144,22 @@ void ScreenFrame::ArrangePortrait() {
   const float barTop = Interpolate(window_.y + barHeight + shadowReach, top - margin, Out(topBar));
   Place(*topBar.rect, {left, barTop - barHeight, right - left, barHeight});
   const Vec2 pillCorner(right, top - margin - barHeight - gap);
-  const float aboveOptions = pillCorner.y - barHeight - gap;
+  const float aboveOptions = pillCorner.y - optionsHeight - gap;
   const float atLevel1 = aboveOptions - fixed - normal;
-  if (atLevel1 >= std::min(PillLength(), roomForFlatPill)) {
-    PlaceViewPill(pillCorner, std::max(atLevel1, aboveOptions - sheet) < PillLength());
+  const Vec2 upright = PillSize();
+  if (atLevel1 >= std::min(upright.y, roomForFlatPill)) {
+    PlaceViewPill(pillCorner, std::max(atLevel1, aboveOptions - sheet) < upright.y);
   } else {
     const float gone = opened->Share() * present->Share();
-    PlaceViewPill({Interpolate(right, width + pillWidth + shadowReach, gone), pillCorner.y}, false);
+    PlaceViewPill({Interpolate(right, width + upright.x + shadowReach, gone), pillCorner.y}, false);
   }
   const float visibility = std::min(visibilityMost, right - left);
-  const float low = covered_.y + margin;
+  const float low = covered_.y + margin, visibilityHeight = visibilityBar.size.y;
   Place(*visibilityBar.rect,
         {(left + right - visibility) / 2,
          low - (1 - visibilityBar.out->Share()) * (low + visibilityHeight + corner), visibility,
          visibilityHeight});
-  const float sunk = (1 - Out(selectionOptions)) * (gap + barHeight + corner);
+  const float sunk = (1 - Out(selectionOptions)) * (gap + optionsHeight + corner);
   Place(*selectionOptions.rect, 0, {left, sheet + gap - sunk});
   ShowOptionWords(right - left);
 
@@ -168,7 +178,7 @@ void ScreenFrame::ArrangePortrait() {
 // The panel comes from the left.
 void ScreenFrame::ArrangeLandscape() {
   PadPages(pagePadding, handleInside);
-  const float normal = std::min(sideWidth, window_.x);
+  const float normal = std::min(selectionBar.size.x, window_.x);
   const float most = std::min(
       window_.x, std::clamp(window_.x - besideEnlargedSide, leastEnlargedSide, mostEnlargedSide));
   const float part = normal * opened->Share() + (most - normal) * enlarged->Share();
@@ -182,20 +192,24 @@ void ScreenFrame::ArrangeLandscape() {
   const float left = std::max(edge, menu * sideMenu.out->Share());
   PlaceWideBars(left);
   // A model stands above the bar of its viewer.
-  const float lacking = std::max(barHeight, barShare * (viewForBars - window_.y));
+  const float lacking = std::max(viewerBar, barShare * (viewForBars - window_.y));
   ShowView({left, 0, window_.x - left, window_.y}, {lacking * fullScreen->Share(), 0});
 }
+
+// That of the head without its grip, and the edge below a sheet.
+float ScreenFrame::CardHeight() const { return selectionBar.size.y - gripHeight + sheetEdge; }
 
 // While the panel is closed, its head is a card of its own. It changes over when the panel is half
 // out.
 void ScreenFrame::PlaceSidePanel(float edge, float width) const {
+  const float headHeight = selectionBar.size.y;
   const float left = edge - width, headLow = window_.y - covered_.w + gripHeight - headHeight;
   Show(surface, edge > 0);
   Place(*surface, {left - covered_.x - corner, 0, width + covered_.x + corner, window_.y});
   Place(*panel, {left, covered_.y, width, headLow - covered_.y});
 
   const float alone = std::max(0.f, 1 - 2 * opened->Share()) * Out(selectionBar);
-  const float low = covered_.y + wideMargin;
+  const float low = covered_.y + wideMargin, cardHeight = CardHeight();
   const Rect place{covered_.x + wideMargin, low - (1 - alone) * (low + cardHeight + corner),
                    cardWidth, cardHeight};
   Show(card, alone > 0);
@@ -224,39 +238,42 @@ void ScreenFrame::PlaceWideBars(float viewLeft) const {
   HideWhatHasNoRoom((narrowTopBar - room) / gap);
 
   const bool isNarrow = window_.x < roomForWideTopBar;
-  const float barWidth = std::min(isNarrow ? narrowTopBar : wideTopBar, room);
+  const float barWidth = std::min(isNarrow ? narrowTopBar : topBar.size.x, room);
+  const float barHeight = topBar.size.y;
   const float barTop = Interpolate(window_.y + barHeight + shadowReach, top, Out(topBar));
   Place(*topBar.rect, {left, barTop - barHeight, barWidth, barHeight});
-  const bool isPillBeside =
-      isNarrow ? room >= narrowTopBar + gap + pillWidth : window_.x - viewLeft >= roomForPillBeside;
+  const bool isPillBeside = isNarrow ? room >= narrowTopBar + gap + PillSize().x
+                                     : window_.x - viewLeft >= roomForPillBeside;
   const float pillTop = isPillBeside ? top : top - barHeight - wideMargin;
   PlaceViewPill({right, pillTop}, false);
 
+  const float visibilityHeight = visibilityBar.size.y;
   const float visibilitySunk = (1 - visibilityBar.out->Share()) * (low + visibilityHeight + corner);
   const float beside = (left + right) / 2 - besideFeet - left;
-  const float visibility = std::clamp(beside, visibilityLeast, visibilityWidth);
+  const float visibility = std::min(std::max(beside, visibilityLeast), visibilityBar.size.x);
   Place(*visibilityBar.rect, {left, low - visibilitySunk, visibility, visibilityHeight});
   const float besideCard = room - (opened->Share() > 0 ? 0 : cardWidth + gap);
   ShowOptionWords(besideCard);
-  if (opened->Share() == 0 && besideCard < optionsWithoutWords) {  // they stand on the card
-    const float above = low + cardHeight + gap;
+  const float optionsHeight = selectionOptions.size.y;
+  if (opened->Share() == 0 && besideCard < WidthWithoutWords()) {  // they stand on the card
+    const float above = low + CardHeight() + gap;
     Place(*selectionOptions.rect, 0,
           {covered_.x + gripWidth + gap,
-           Interpolate(-barHeight - corner, above, Out(selectionOptions))});
+           Interpolate(-optionsHeight - corner, above, Out(selectionOptions))});
   } else {
-    const float optionsSunk = (1 - Out(selectionOptions)) * (low + barHeight + corner);
+    const float optionsSunk = (1 - Out(selectionOptions)) * (low + optionsHeight + corner);
     Place(*selectionOptions.rect, 1, {right, low - optionsSunk});
   }
 }
 
-float ScreenFrame::PillLength() const {
-  const auto& buttons = viewPill->object->FindChild("Buttons")->Children();
-  return pillWidth * static_cast<float>(std::ranges::count_if(buttons, &SceneObject::IsActiveSelf));
+Vec2 ScreenFrame::PillSize() const {
+  const Vec2 size = viewButtons->ContentSize(unlimited);
+  return viewButtons->vertical ? size : Vec2(size.y, size.x);
 }
 
 void ScreenFrame::PlaceViewPill(Vec2 upperRight, bool liesFlat) const {
-  viewPill->object->FindChild("Buttons")->Get<Stack>()->vertical = !liesFlat;
-  const Vec2 size = liesFlat ? Vec2(PillLength(), pillWidth) : Vec2(pillWidth, PillLength());
+  const Vec2 upright = PillSize(), size = liesFlat ? Vec2(upright.y, upright.x) : upright;
+  viewButtons->vertical = !liesFlat;
   float aside = 0;
   for (const auto& mode : modes) aside = std::max(aside, mode->Share());
   const float left = Interpolate(upperRight.x - size.x, window_.x + shadowReach, aside);
@@ -264,17 +281,20 @@ void ScreenFrame::PlaceViewPill(Vec2 upperRight, bool liesFlat) const {
   Show(viewPill, aside < 1);
 }
 
-void ScreenFrame::ShowOptionWords(float room) const {
-  std::vector<SceneObject*> words;
-  float needed = optionsWithoutWords;
-  for (const auto& option : selectionOptions.rect->object->FindChild("Options")->Children()) {
-    SceneObject* const word = option->FindChild("Label");
-    if (!word) continue;
-    words.push_back(word);
-    needed += beforeOptionWord + word->Get<Label>()->PreferredWidth();
+float ScreenFrame::WidthWithoutWords() const {
+  float width = options->ContentSize(unlimited).x;
+  for (const auto& word : optionWords) {
+    if (word->object->IsActiveSelf()) width -= WidthOfWord(*word);
   }
+  return width;
+}
+
+void ScreenFrame::ShowOptionWords(float room) const {
+  float needed = WidthWithoutWords();
+  for (const auto& word : optionWords) needed += WidthOfWord(*word);
   // While the bar is away they are shown, since only then they follow the language.
-  for (SceneObject* word : words) word->SetActive(needed <= room || Out(selectionOptions) == 0);
+  const bool areShown = needed <= room || Out(selectionOptions) == 0;
+  for (const auto& word : optionWords) word->object->SetActive(areShown);
 }
 
 void ScreenFrame::PlaceSideMenu(float width) const {
@@ -295,6 +315,7 @@ void SideMenuFrame::OnRectChanged() {
   const Vec4 covered = UnsafeMargins(Canvas::Of(*object));
   const bool isLandscape = screen.width > screen.height;
   const float top = size.y - covered.w;
+  const Vec2 exit = exitButton->Size();
   // Only the corners inside the window are round.
   Place(*surface, {-corner, 0, size.x + (isLandscape ? 1 : 2) * corner, size.y});
   Show(rail, isLandscape);
@@ -305,14 +326,13 @@ void SideMenuFrame::OnRectChanged() {
     Place(*tabs, {covered.x, covered.y, railWidth, top - railTop - covered.y});
     Place(*pages,
           {left + pagePadding, covered.y, size.x - left - 2 * pagePadding, top - covered.y});
-    Place(*exitButton,
-          {covered.x + (railWidth - barHeight) / 2, top - 12 - barHeight, barHeight, barHeight});
+    Place(*exitButton, 0, {covered.x + (railWidth - exit.x) / 2, top - 12 - exit.y});
   } else {
     const float bar = tabBarHeight + covered.y;
     Place(*line, {0, bar, size.x, 1});
     Place(*tabs, {0, covered.y, size.x, tabBarHeight});
     Place(*pages, {0, bar, size.x, top - bar});
-    Place(*exitButton, {size.x - 4 - barHeight, top - 10 - barHeight, barHeight, barHeight});
+    Place(*exitButton, 0, Vec2(size.x - 4, top - 10) - exit);
   }
   ArrangeTabs(isLandscape);
 }
@@ -321,11 +341,9 @@ void SideMenuFrame::OnLateFrame() {
   if (ShownTabs() != arrangedTabs_) OnRectChanged();
 }
 
-std::vector<SceneObject*> SideMenuFrame::ShownTabs() const {
-  std::vector<SceneObject*> shown;
-  for (const auto& tab : tabs->object->Children()) {
-    if (tab->IsActiveSelf()) shown.push_back(tab.get());
-  }
+std::vector<MenuTab*> SideMenuFrame::ShownTabs() const {
+  auto shown = tabs->object->GetInChildren<MenuTab>();
+  std::erase_if(shown, [](const MenuTab* tab) { return !tab->object->IsActiveSelf(); });
   return shown;
 }
 
@@ -342,14 +360,13 @@ void SideMenuFrame::ArrangeTabs(bool isColumn) {
   const float besideFill = std::max(besidePill, (size.x - pill.x) / 2);
   const float aboveFill = hasWords ? pillTop : (size.y - pill.y) / 2;
   float at = 0;
-  for (SceneObject* tab : shown) {
-    tab->FindChild("Label")->SetActive(hasWords);
-    tab->FindChild("Label")->Get<Label>()->SetFontSize(size.x < tabForLargeWord ? 9.5f : 11);
-    RectTransform& fill = *tab->FindChild("Fill")->GetRect();
-    fill.SetOffsetMin(isColumn ? Vec2(0) : Vec2(besideFill, size.y - aboveFill - pill.y));
-    fill.SetOffsetMax(isColumn ? Vec2(0) : Vec2(-besideFill, -aboveFill));
+  for (const MenuTab* tab : shown) {
+    tab->word->object->SetActive(hasWords);
+    tab->word->SetFontSize(size.x < tabForLargeWord ? 9.5f : 11);
+    tab->fill->SetOffsetMin(isColumn ? Vec2(0) : Vec2(besideFill, size.y - aboveFill - pill.y));
+    tab->fill->SetOffsetMax(isColumn ? Vec2(0) : Vec2(-besideFill, -aboveFill));
     const Vec2 corner = isColumn ? Vec2((room.x - size.x) / 2, room.y - at - size.y) : Vec2(at, 0);
-    Place(*tab->GetRect(), {corner.x, corner.y, size.x, size.y});
+    Place(*tab->object->GetRect(), {corner.x, corner.y, size.x, size.y});
     at += step;
   }
 }

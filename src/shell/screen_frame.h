@@ -4,6 +4,8 @@
 #include "body/camera/navigation.h"
 #include "engine/core/redraw.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
 #include "kit/tweens/property_tweens.h"
 
 // From the lower left corner of the parent.
@@ -29,25 +31,30 @@ class TweenShare : public FloatEnds {
 };
 
 // Places the body's view, the information panel, the bars around them and the side menu, by the
-// form of the window and by how far each is out. What is not out at all is inactive. Its own object
-// fills the canvas.
+// form of the window and by how far each is out. What is not out at all is inactive. Bars have the
+// sizes of their scene data, unless they have to fit into less. Its own object fills the canvas.
 class ScreenFrame : public Component {
  public:
   static constexpr int order = -200;  // the camera follows in the same frame
-  FIELDS(Component, topBar, visibilityBar, selectionOptions, selectionBar, viewPill,
-         goneWhenEnlarged, panel, pages, surface, card, opened, enlarged, present, opener,
-         sheetHandle, sideHandle, sideGrip, resizedPart, partAtLevel1, partAtLevel2, sideMenu,
-         camera, modes, fullScreen)
+  FIELDS(Component, topBar, visibilityBar, selectionOptions, options, optionWords, selectionBar,
+         viewPill, viewButtons, goneWhenEnlarged, panel, pages, surface, card, opened, enlarged,
+         present, opener, openerWord, sheetHandle, sideHandle, sideGrip, resizedPart, partAtLevel1,
+         partAtLevel2, sideMenu, camera, modes, fullScreen)
 
   struct Bar {
     Ref<RectTransform> rect;
     Ref<TweenShare> out;
     RECORD_FIELDS(rect, out)
+    void KeepSize() { size = rect->SizeDelta(); }  // before anybody changes it
+    Vec2 size{0};
   };
   Bar topBar, visibilityBar;
-  Bar selectionOptions;  // as wide as its content, the children of "Options"
-  Bar selectionBar;      // the head of the panel
-  Ref<RectTransform> viewPill;
+  Bar selectionOptions;  // as wide as the options in it
+  Ref<Stack> options;
+  std::vector<Ref<Label>> optionWords;  // beside their icons, if they fit
+  Bar selectionBar;                     // the head of the panel, as wide as one at the side
+  Ref<RectTransform> viewPill;          // as large as its buttons
+  Ref<Stack> viewButtons;
   std::vector<Ref<CanvasGroup>> goneWhenEnlarged;  // what a large panel may leave no room for
 
   // The panel without its head, the surface behind both, and another one behind the head while that
@@ -56,7 +63,7 @@ class ScreenFrame : public Component {
   std::vector<Ref<RectTransform>> pages;  // of the panel, beside the handle at its side
   Ref<TweenShare> opened, enlarged;       // levels 1 and 2
   Ref<TweenShare> present;                // it isn't aside
-  Ref<SceneObject> opener;                // shown while it is closed
+  Ref<SceneObject> opener, openerWord;    // shown while it is closed
   Ref<SceneObject> sheetHandle;           // in a high window; else the next one
   Ref<RectTransform> sideHandle;
   Ref<SceneObject> sideGrip;  // of the handle while nothing else of the panel can be seen
@@ -70,6 +77,7 @@ class ScreenFrame : public Component {
   Ref<TweenShare> fullScreen;          // one of them
   Vec4 coveredByMode{0};               // left, bottom, right, top: the camera aims between
 
+  void OnCreate() override;
   void OnLateFrame() override;
 
  private:
@@ -82,9 +90,11 @@ class ScreenFrame : public Component {
   void PlaceSidePanel(float edge, float width) const;  // edge: how far it reaches into the window
   void PlaceSideHandle(float edge) const;
   void PlaceWideBars(float viewLeft) const;
-  float PillLength() const;  // by the number of its buttons
+  float CardHeight() const;
+  Vec2 PillSize() const;  // upright
   void PlaceViewPill(Vec2 upperRight, bool liesFlat) const;
-  void ShowOptionWords(float room) const;  // beside their icons, if they fit
+  float WidthWithoutWords() const;  // of the options
+  void ShowOptionWords(float room) const;
   void PlaceSideMenu(float width) const;
   // Bars: how far they reach in, below and above. As much as "beside" stays free left and right.
   void ShowView(const Rect& view, Vec2 bars, float beside = 0) const;
@@ -93,13 +103,21 @@ class ScreenFrame : public Component {
   Vec4 covered_{0};  // by the device: left, bottom, right, top
 };
 
+// A tab of the side menu.
+class MenuTab : public Component {
+ public:
+  FIELDS(Component, fill, word)
+  Ref<RectTransform> fill;  // behind its icon while it is chosen
+  Ref<Label> word;
+};
+
 // Places what the side menu consists of: the tabs below the pages or, in a wide window, left of
 // them.
 class SideMenuFrame : public Component {
  public:
   FIELDS(Component, surface, tabs, pages, exitButton, rail, line)
   Ref<RectTransform> surface;
-  Ref<RectTransform> tabs;  // each has the children "Fill" and "Label"
+  Ref<RectTransform> tabs;  // each a MenuTab
   Ref<RectTransform> pages, exitButton;
   Ref<RectTransform> rail;  // behind tabs at the side
   Ref<RectTransform> line;  // above tabs at the bottom
@@ -108,8 +126,8 @@ class SideMenuFrame : public Component {
   void OnLateFrame() override;  // tabs come and go with what the server offers
 
  private:
-  std::vector<SceneObject*> ShownTabs() const;
+  std::vector<MenuTab*> ShownTabs() const;
   void ArrangeTabs(bool isColumn);
 
-  std::vector<SceneObject*> arrangedTabs_;  // only compared
+  std::vector<MenuTab*> arrangedTabs_;  // only compared
 };

@@ -28,8 +28,9 @@ void SelectionTitle::Show() {
   code->SetText(names[0]);
   code->SetColor(TextColorOn(color));
   plate->SetColor(color);
-  plate->object->Get<Button>()->SetInteractable(!isMeridian);
-  plate->object->Get<Stack>()->padding.z = isMeridian ? 9 : 4;  // the arrow has room of its own
+  Ref(plate->object->Get<Button>())->SetInteractable(!isMeridian);
+  // The arrow has room of its own.
+  Ref(plate->object->Get<Stack>())->padding.z = isMeridian ? 9 : 4;
   arrow->SetColor(TextColorOn(color));
   arrow->object->SetActive(!isMeridian);
   const std::string &first = names[isMeridian ? 2 : 1], &other = names[isMeridian ? 1 : 2];

@@ -43,8 +43,7 @@ void MenuLayer::OnLateFrame() {
       high.y = upperLeft.y;
     }
     if (place == MenuPlace::Near) {
-      const SceneObject& card = *area->object->Children().front();
-      const float height = Layout::PreferredSize(card, high.x - low.x).y;
+      const float height = Layout::PreferredSize(*card, high.x - low.x).y;
       const float below = placeOf(corners[0]).y - gap - height, above = upperLeft.y + gap;
       low.x = std::max(low.x, upperLeft.x);
       if (below >= low.y || above + height <= high.y) {

@@ -9,10 +9,11 @@ ENUMERATORS(MenuPlace, "left", "above", "over", "near", "middle");
 // the menu closes it.
 class MenuLayer : public Component, public virtual IClickHandler {
  public:
-  FIELDS(Component, toggle, area, beside, place)
+  FIELDS(Component, toggle, area, card, beside, place)
   OPERATIONS(Component, Close)
   Ref<Toggle> toggle;         // it is open while this is on
   Ref<RectTransform> area;    // the room for the menu
+  Ref<SceneObject> card;      // the menu
   Ref<RectTransform> beside;  // what the menu stands left of, above and as wide as, or over
   MenuPlace place = MenuPlace::Middle;  // near: below or else above it, if there is room
 

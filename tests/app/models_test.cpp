@@ -78,7 +78,7 @@ struct Models : RunningApp {
       taken.push_back(plate);
 
       const SceneObject* left = Model()->FindChild(key + "_L_");
-      const Vec3 place = Ref(left ? left : Model()->FindChild(key))->GetTransform().Position();
+      const Vec3 place = (left ? *left : Model()->Child(key)).GetTransform().Position();
       const auto& line = label->tag->tagLineBehaviour->lineRenderer->points.Get();
       EXPECT_LT(glm::distance(line.front(), place), 0.01f);
       EXPECT_NEAR(Camera::Main()->WorldToScreen(line.back()).y, plate.Center().y, 0.5f);
@@ -126,7 +126,7 @@ TEST_F(Models, LabelsCoverNothingAndPointAtTheirPlaces) {
 TEST_F(Models, WhatLiesBehindTheEarIsNotShownOnIt) {
   Open("SJ_19");
   const auto isSeen = [](const char* name) {
-    return Model()->FindChild(name)->Get<MarkerRenderer>()->opacity > 0;
+    return Model()->Child(name).Get<MarkerRenderer>()->opacity > 0;
   };
   EXPECT_TRUE(isSeen("SJ_21_L_") && !isSeen("SJ_18_L_") && !isSeen("SJ_19_L_"));
   CamNavigation::Instance()->targetRotation.y -= 110;
@@ -139,7 +139,7 @@ TEST_F(Models, StripesFlowAlongTheirMeridianAndRestWhenPaused) {
   // The large intestine meridian begins at a finger, which points up, and the lung meridian ends at
   // one.
   for (const auto& [name, rises] : {std::pair("LI_L_", false), {"LU_L_", true}}) {
-    const auto& band = *Ref(Model()->FindChild(name))->Get<MeshRenderer>();
+    const auto& band = *Model()->Child(name).Get<MeshRenderer>();
     const Mesh& mesh = **band.mesh;
     const float before = band.GetMaterial()->GetTextureOffset("_MainTex").x;
     StepFrames(1);

@@ -40,7 +40,7 @@ struct Community : AccountTest {
                 ->object->Get<ContributionListItemDisplayer>();
   }
   static void TapIn(int row, const std::string& part) {
-    Tap(*Ref(Row(row).object->FindChild("Area/" + part)));
+    Tap(Row(row).object->Child("Area/" + part));
   }
   static void Write(const std::string& more) {
     Type(more);

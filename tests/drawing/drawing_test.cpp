@@ -128,7 +128,7 @@ TEST_F(Drawing, DraggingATextEndsItsEditingAndCanBeUndone) {
 }
 
 TEST_F(Drawing, TextsThatGoWhileEditedLeaveNoStepAndNoBar) {
-  Tap(*Write("").object->FindChild("Selected/Delete"));
+  Tap(Write("").object->Child("Selected/Delete"));
   EXPECT_TRUE(Find(texts).Children().empty());
   Write("abc").Hide();
   Settle();

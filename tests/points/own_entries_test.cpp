@@ -95,7 +95,7 @@ TEST_F(OwnEntries, TheGroupsPageHearsOfChangesWhileItIsHidden) {
   Await(LocalizationManager::Get().LoadLanguage("German(de)"));
   EXPECT_THAT(AllOf(Open("Groups")), HasSubstr("Kreuzungspunkte dieses Meridians"));
 
-  auto& tables = *Open("Groups").FindChild("Mine/Found/Tables")->Get<DisplayTableDatas>();
+  auto& tables = *Open("Groups").Child("Mine/Found/Tables").Get<DisplayTableDatas>();
   tables.CleanUp();
   StepFrames(2);
   EXPECT_EQ(tables.GetSize().y, 0);

@@ -39,7 +39,7 @@ struct PointPages : RunningApp {
     return *Ref(world.Find("Interface/Panel/" + path));
   }
   static bool IsShown(SceneObject& page, const std::string& state) {
-    return page.FindChild(state)->IsActive();
+    return page.Child(state).IsActive();
   }
 
   // A caption that comes up waits for the end of its frame, and StepFrames would paint the body for
@@ -59,7 +59,7 @@ struct PointPages : RunningApp {
   }
   static std::string ReadNow(SceneObject& page) {
     std::string text;
-    for (const auto* label : page.FindChild("Page")->GetAllBelow<AnyLabel>(false)) {
+    for (const auto* label : page.Child("Page").GetAllBelow<AnyLabel>(false)) {
       text += OnScreen::TextOf(*label) + "\n";
     }
     return text;

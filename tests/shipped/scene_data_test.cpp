@@ -19,6 +19,7 @@
 #include "engine/text/fonts.h"
 #include "localization/type_localizers.h"
 #include "tests/support/places.h"
+#include "tests/support/running_app.h"
 
 using testing::HasSubstr;
 using testing::UnorderedElementsAre;
@@ -68,12 +69,22 @@ void SearchUses(const Json& data, Uses& uses) {
   }
 }
 
-void CheckIcons(const Json& object) {
+void CheckGrowing(const Json& object) {
+  for (const Json& component : object) {
+    if (!component.is_object() || !component.contains("grow")) continue;
+    const std::string child = component["grow"];
+    if (child == "all" || object.value("children", Json::object()).contains(child)) continue;
+    Log::Error(SceneData::PlaceOf(component) + "there is no child \"" + child + "\" to grow");
+  }
+}
+
+void CheckObjects(const Json& object) {
   if (!object.is_object()) return;
+  CheckGrowing(object);
   if (const auto icon = object.find("Icon"); icon != object.end() && icon->is_object())
     CheckIcon(*icon);
   if (!object.contains("children")) return;
-  for (const Json& child : object["children"]) CheckIcons(child);
+  for (const Json& child : object["children"]) CheckObjects(child);
 }
 
 // Loads all scenes, values, managers and templates of a folder, and gives what is wrong with them.
@@ -90,7 +101,7 @@ std::set<std::string> FaultsOf(const std::string& folder) {
   for (const std::string& scene : Scenes::Names()) {
     SceneBuilder::OfScene(scene).Step(1e9);
     for (const Json& root : Json::parse(Read(folder + "/scenes/" + scene + ".json"))) {
-      CheckIcons(ExpandTemplates(root));
+      CheckObjects(ExpandTemplates(root));
     }
   }
   for (const std::string kind : {"value", "manager"}) {
@@ -101,7 +112,7 @@ std::set<std::string> FaultsOf(const std::string& folder) {
     const bool isTakenIn = uses.takenIn.contains(name) || uses.handedOver.contains(name);
     if (isTakenIn && !uses.copied.contains(name)) continue;
     Assets::Find("template:" + name);
-    CheckIcons(ExpandTemplates({{"template", name}}));
+    CheckObjects(ExpandTemplates({{"template", name}}));
     if (uses.copied.contains(name) || waiting.contains(name)) continue;
     Log::Error(SceneData::PlaceOf(*SceneData::Find("templates", name)) + "nothing uses \"" + name +
                "\"");
@@ -128,7 +139,13 @@ struct AuthoredData : testing::Test {
   }
 };
 
+// A reference that scene data forgot shows only when somebody uses it. The error in the log, with
+// the object's path, fails the test.
+struct AuthoredDataAtWork : RunningApp {};
+
 }  // namespace
+
+TEST_F(AuthoredDataAtWork, StartsTheMainScene) { EXPECT_TRUE(IsVisible("Interface/TopBar")); }
 
 TEST_F(AuthoredData, IsWithoutFaults) {
   EXPECT_THAT(FaultsOf(DataFolder() + "/assets"), testing::IsEmpty());
@@ -149,6 +166,7 @@ TEST_F(AuthoredData, FaultsAreFoundWithTheirPlaces) {
           HasSubstr("scenes/Main.yaml:12: there is no icon \"no_such_icon\""),
           HasSubstr("scenes/Main.yaml:13: Canvas/Text#LocalizeLabel: key: \"no such text\" has no "
                     "text in English(en)"),
+          HasSubstr("scenes/Main.yaml:19: there is no child \"Nobody\" to grow"),
           HasSubstr("templates/all.yaml:4: Canvas/Row#LoadScene: progressLabel: nothing that fits"),
           HasSubstr("templates/all.yaml:6: nothing uses \"forgotten\""),
           HasSubstr("values/all.yaml:3: there is no field \"colour\""),

@@ -80,7 +80,7 @@ class ListsAndTables : public PictureTest {
         SetTheme(theme);
         SceneObject& page = Use("scroll-page", Start(width, width == 400 ? 800 : 760), {0, 0});
         PlaceFromTopLeft(page, {0, 0, static_cast<float>(width), width == 400 ? 800.f : 760.f});
-        fill(*page.FindChild("Content"), theme + "-" + std::to_string(width));
+        fill(page.Child("Content"), theme + "-" + std::to_string(width));
         world.Clear();
       }
     }
@@ -180,8 +180,8 @@ TEST_F(ListsAndTables, TextsHaveCaptionsBulletsAndWarnings) {
     show("text-part",
          "Three miles recalls the place three cun below the knee. The word leg sets it apart from "
          "<link=LI_10>LI 10</link> on the arm.")
-        ->FindChild("Caption")
-        ->Get<Label>()
+        ->Child("Caption")
+        .Get<Label>()
         ->SetText("About the name");
     EXPECT_FALSE(show("text-part", "")->IsActive());
     auto& bullets = *Use("bullet-list", page, {0, 0}).Get<BulletPointList>();

@@ -100,6 +100,11 @@ SceneObject* SceneObject::FindChild(const std::string& path) const {
   return nullptr;
 }
 
+SceneObject& SceneObject::Child(const std::string& path) const {
+  if (SceneObject* child = FindChild(path)) return *child;
+  throw MissingReference("there is no object " + Path() + "/" + path);
+}
+
 std::vector<std::shared_ptr<SceneObject>>& SceneObject::Siblings() const {
   return parent_ ? parent_->children_ : world.roots_;
 }

@@ -33,7 +33,8 @@ class SceneObject : public DataObject {
 
   SceneObject* Parent() const { return parent_; }
   const std::vector<std::shared_ptr<SceneObject>>& Children() const { return children_; }
-  SceneObject* FindChild(const std::string& path) const;  // "Panel/Title"
+  SceneObject* FindChild(const std::string& path) const;  // "Panel/Title", or nothing
+  SceneObject& Child(const std::string& path) const;      // the same, but throws if there is none
   void SetParent(SceneObject* parent, bool keepWorldPlacement = true);
   int SiblingIndex() const;
   void SetSiblingIndex(int index);  // later siblings are drawn on top

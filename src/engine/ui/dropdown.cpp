@@ -74,7 +74,7 @@ void DropdownMenu::Show(AnyDropdown& owner) {
   DropdownRow* chosen = nullptr;
   for (int i = 0; i < static_cast<int>(owner.Options().size()); ++i) {
     SceneObject& copy = SceneObject::Copy(*row, &*rows->content->object);
-    auto& option = *copy.Get<DropdownRow>();
+    auto& option = *Ref(copy.Get<DropdownRow>());
     if (option.label) option.label->SetText(owner.Options()[static_cast<size_t>(i)]);
     option.isChosen = i == owner.Index();
     option.UpdateState();

@@ -86,7 +86,7 @@ class Popup : public Component {
 // What darkens everything behind a popup. A tap on it is one beside the popup.
 class PopupScrim : public Component, public virtual IClickHandler {
  public:
-  void OnPointerClick(const PointerEvent&) override { object->GetAbove<Popup>()->Dismiss(); }
+  void OnPointerClick(const PointerEvent&) override { Ref(object->GetAbove<Popup>())->Dismiss(); }
 };
 // The card of a popup: as large as its content needs, but never larger than its surroundings.
 class PopupCard : public Stack {

@@ -11,7 +11,7 @@
 SceneObject& TooltipPlace::Show(const std::string& text, const RectTransform& control) const {
   constexpr float gap = 6;
   SceneObject& shown = SceneObject::Copy(*plate, object.Get());
-  shown.GetBelow<Label>()->SetText(text);
+  Ref(shown.GetBelow<Label>())->SetText(text);
   Layout::Run(shown);
 
   const RectTransform& window = *object->GetRect();

@@ -1,6 +1,7 @@
 #include "quiz/run/quiz_frame.h"
 
 #include "engine/core/clock.h"
+#include "engine/render/marker_measures.h"
 #include "engine/ui/canvas.h"
 #include "interface/screen/safe_area.h"
 
@@ -8,8 +9,6 @@ namespace {
 
 // Units of the interface.
 constexpr float margin = 12, wideMargin = 16, gap = 12, corner = 20;
-constexpr float barHeight = 44, cardWidth = 400;
-constexpr float askedMark = 22;                          // the radius of its halo
 constexpr float padding = 16, sheetEdge = 8;             // the edge is free below a sheet
 constexpr float questionLine = 26, questionSpeed = 180;  // units per second
 constexpr float answersGaps = 3 * 8, lowestAnswers = 4 * 38 + answersGaps;
@@ -62,23 +61,24 @@ float QuizFrame::FillSheet(float width, float room) {
   question->object->GetRect()->SetLocalScale({1, asked, 1});
   Hang(*answers, above, height);
   Hang(*explanation->object->GetRect(), above + height + gap, explaining);
-  explanation->object->Get<CanvasGroup>()->SetAlpha(explained->Share() * explained->Share());
+  Ref(explanation->object->Get<CanvasGroup>())->SetAlpha(explained->Share() * explained->Share());
   return above + height + below;
 }
 
 // The sheet rises from below, and the options stand on it.
 void QuizFrame::ArrangePortrait(Vec2 window, Vec4 unsafe) {
   const float height = FillSheet(window.x, sheetShare * window.y) + sheetEdge + unsafe.y;
-  const float reach = height + gap + barHeight;
+  const float reach = height + gap + options->Height();
   const float sunk = (1 - out->Share()) * reach;
   Place(*sheet, {0, -sunk, window.x, height});
   surface->SetOffsetMin({0, -corner});
   Place(*options, 1, {window.x - unsafe.z - margin, height + gap - sunk});
 
-  const float top = (unsafe.w + margin + barHeight) * out->Share();
+  const float top = (unsafe.w + margin + bar->Height()) * out->Share();
   Place(*bar, {unsafe.x + margin, window.y - top, window.x - unsafe.x - unsafe.z - 2 * margin,
-               barHeight});
-  const bool optionsLeaveMiddle = unsafe.z + margin + options->Width() + askedMark < window.x / 2;
+               bar->Height()});
+  const bool optionsLeaveMiddle =
+      unsafe.z + margin + options->Width() + marker::farthestReach < window.x / 2;
   frame->coveredByMode = {0, (optionsLeaveMiddle ? height : reach) * out->Share(), 0, top};
 }
 
@@ -86,16 +86,16 @@ void QuizFrame::ArrangePortrait(Vec2 window, Vec4 unsafe) {
 void QuizFrame::ArrangeLandscape(Vec2 window, Vec4 unsafe) {
   const float left = unsafe.x + wideMargin, low = unsafe.y + wideMargin;
   const float room = window.y - unsafe.w - wideMargin - low;
-  const float width = std::min(cardWidth, (window.x - left - unsafe.z - 2 * wideMargin) / 2);
+  const float width = std::min(cardWidth_, (window.x - left - unsafe.z - 2 * wideMargin) / 2);
   const float height = FillSheet(width, room);
   const float reach = (width + wideMargin + unsafe.z) * out->Share();
   Place(*sheet, {window.x - reach, low, width, height});
   surface->SetOffsetMin(Vec2(0));
 
-  const float top = (unsafe.w + wideMargin + barHeight) * out->Share();
-  Place(*bar, {left, window.y - top, width, barHeight});
+  const float top = (unsafe.w + wideMargin + bar->Height()) * out->Share();
+  Place(*bar, {left, window.y - top, width, bar->Height()});
   if (room < 2 * highestAnswers) {
-    Place(*options, 0, {left, (low + barHeight) * out->Share() - barHeight});
+    Place(*options, 0, {left, (low + options->Height()) * out->Share() - options->Height()});
   } else {
     Place(*options, 1, {window.x - reach + width, low + height + gap});
   }

@@ -17,6 +17,7 @@ class QuizFrame : public Component {
   Ref<RectTransform> surface, answers;
   Ref<Label> question, explanation;
 
+  void OnCreate() override { cardWidth_ = sheet->Width(); }
   void OnLateFrame() override;
 
  private:
@@ -26,6 +27,7 @@ class QuizFrame : public Component {
   // room.
   float FillSheet(float width, float room);
 
+  float cardWidth_ = 0;       // of the sheet in a wide window
   float questionHeight_ = 0;  // follows that of the text
   bool isShown_ = false;
 };

@@ -68,7 +68,7 @@ class Gallery : public PictureTest {
  protected:
   static void Fill(SceneObject& element, const Sample& sample) {
     if (element.Get<AnyInputField>()) {
-      return element.FindChild("Hint")->Get<Label>()->SetText(sample.text);
+      return element.Child("Hint").Get<Label>()->SetText(sample.text);
     }
     if (auto* dropdown = element.Get<AnyDropdown>()) return dropdown->SetOptions({sample.text});
     if (sample.title == "List row") {
@@ -141,7 +141,7 @@ TEST_F(Gallery, APageOnAPhoneAndOnADesktop) {
       SceneObject& canvas = Start(static_cast<int>(size.x), static_cast<int>(size.y));
       SceneObject& page = Use("scroll-page", canvas, {0, 0});
       PlaceFromTopLeft(page, {0, 0, 400, size.y});
-      SceneObject& content = *page.FindChild("Content");
+      SceneObject& content = page.Child("Content");
       content.Get<Stack>()->spacing = 16;
       AddTo(content, "text-title", "Saved view");
       AddTo(

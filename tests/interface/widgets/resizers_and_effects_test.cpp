@@ -46,7 +46,7 @@ struct WidgetScene : InterfaceTest {
   }
   template <class T = RectTransform>
   T& At(const std::string& path) const {
-    return *canvas->FindChild(path)->Get<T>();
+    return *canvas->Child(path).Get<T>();
   }
   void AddCells(int count) {
     for (int i = 0; i < count; ++i) Add("Cell", {0, 0, 10, 10}, canvas->FindChild("Grid"));
@@ -100,7 +100,7 @@ TEST_F(WidgetScene, GridsWithGivenColumnsShareTheirRoom) {
   At<MonoEvent>("Grid").NotifyNow();
   EXPECT_EQ(grid.cellSize, Vec2(120, 60));
   AddCells(2);
-  canvas->FindChild("Grid/First")->SetActive(false);
+  canvas->Child("Grid/First").SetActive(false);
   auto& columns = At<GridLayout_SetNrOfColumns>("Grid");
   for (const int count : {2, 0}) {
     columns.Setup(count);
@@ -119,7 +119,7 @@ TEST_F(WidgetScene, RowsOfAVariableGridTakeTheirTallestChildAndFollowChanges) {
   EXPECT_EQ(At("Grid/B").AnchoredPosition(), Vec2(114, -8));
   EXPECT_EQ(At("Grid/C").AnchoredPosition(), Vec2(8, -64));
   EXPECT_EQ(At("Grid").Height(), 102);
-  canvas->FindChild("Grid/A")->SetActive(false);
+  canvas->Child("Grid/A").SetActive(false);
   Step();
   EXPECT_EQ(At("Grid").Height(), 66);
   At("Grid").SetWidth(0);
@@ -300,7 +300,7 @@ TEST_F(WidgetScene, APortraitPanelExpandsSharesThatAndFreesRoomForTheCamera) {
       "verticalCamRectReference": "../Above/Rest", "lerpSpeed": 5,
       "normalRectTransform": "../Normal", "expandedRectTransform": "../Expanded"}})");
   auto& handle = At<DragResizeUI>("Handle");
-  const auto tweens = canvas->FindChild("Panel")->GetAll<TweenableBase>();
+  const auto tweens = canvas->Child("Panel").GetAll<TweenableBase>();
   handle.tweenerLevel01 = tweens[0];
   handle.tweenerLevel02 = tweens[1];
   const Counter expansions(At<MonoEvent>("Twin").Notify());
@@ -377,7 +377,7 @@ TEST_F(WidgetScene, AFrameComesAndGoesWithTheKeyboard) {
     "SetInputFieldManually": {"inputfield": ".", "valueToSet": "qi"},
     "InputfieldAnimations": {"image": "Frame", "speed": 5},
     "children": {"Frame": {"rect": {"anchors": "fill"}, "Image": {}}}})");
-  const SceneObject& frame = *canvas->FindChild("Field/Frame");
+  const SceneObject& frame = canvas->Child("Field/Frame");
   EXPECT_FALSE(frame.IsActive());
   Tap({200, 400});
   EXPECT_LT(At("Field/Frame").Width(), 195);
@@ -416,7 +416,7 @@ TEST_F(WidgetScene, HoveringAnswersTheMouseAloneAndIsTakenBack) {
   input.buttonDown[0] = input.buttonHeld[0] = true;
   Step();
   EXPECT_EQ(At("Key").LocalScale().x, 0.9f);
-  canvas->FindChild("Key")->SetActive(false);
+  canvas->Child("Key").SetActive(false);
   EXPECT_EQ(At("Key").LocalScale().x, 1);
 }
 
