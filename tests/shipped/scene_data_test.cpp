@@ -194,3 +194,11 @@ TEST_F(AuthoredData, NoClassCrashesWithoutItsReferences) {
     Engine::Step(0.1);
   }
 }
+
+TEST_F(AuthoredData, AForgottenReferenceIsToldWithItsTypeAndTheObject) {
+  const LogRecorder log;
+  SceneObject::CreateRect("Alone").Add(*Classes::Find("ScreenFrame"));
+  ASSERT_FALSE(log.lines.empty());
+  EXPECT_THAT(log.lines.front().text,
+              HasSubstr("Alone#ScreenFrame: a reference to RectTransform is unset"));
+}
