@@ -54,7 +54,7 @@ Task<> DrawTweeningManager::Enter() {
   SetPanelSpeed();
   Log::Debug("EN TER draw mode, draw tweeening manager");
   drawingModeActive = true;
-  SelectionManager::Get().disableSelectionChanges = true;
+  lock_.emplace();
   try {
     co_await drawingManager->InitializeDrawing();
   } catch (const std::exception& failure) {
@@ -79,7 +79,7 @@ Task<> DrawTweeningManager::Exit() {
   if (!IsAlive()) co_return;
   if (!modeSwitchTween->IsTweenedOut()) modeSwitchTween->TweenOutVoid();
   appEvents.onExitDrawMode();
-  SelectionManager::Get().disableSelectionChanges = false;
+  lock_.reset();
 }
 
 void DrawTweeningManager::ShowTextOptions(bool shown) const {

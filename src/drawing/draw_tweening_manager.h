@@ -1,4 +1,5 @@
 #pragma once
+#include "body/selection/selection_manager.h"
 #include "drawing/draw_over_screen.h"
 #include "kit/core/app_state.h"
 #include "shell/screen_frame.h"
@@ -38,6 +39,7 @@ class DrawTweeningManager : public TweeningManager {
   Routine HardSetAtEndOfFrame();
 
   bool isWanted_ = false, isSwitching_ = false;
+  std::optional<SelectionLock> lock_;
 };
 
 // Places the bars of the drawing mode by the form of the window and by how far each is out. They

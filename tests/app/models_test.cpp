@@ -4,6 +4,7 @@
 #include "body/camera/navigation.h"
 #include "body/details/label_columns.h"
 #include "body/details/model_animations.h"
+#include "body/selection/game_state_data.h"
 #include "body/selection/selection_manager.h"
 #include "body/widgets/model_viewer.h"
 #include "engine/system/files.h"
@@ -341,4 +342,15 @@ TEST_F(Models, IsolationNeedsAPartAndRemembersTheLastOne) {
   EXPECT_EQ(selection.isolatedSelection, part);
   CommandManager::Get().UndoLastCommand("global");
   EXPECT_FALSE(selection.isolationModeActive);
+}
+
+TEST_F(Models, AViewThatEndsTheIsolationAlsoEndsItsPauseOfUndo) {
+  Select("ST_36");
+  GameStateData view;
+  view.GetGamestateForCurrentScene();
+  Find<EnterExitIsolationMode>().EnterIsolationMode();
+  EXPECT_FALSE(CommandManager::Get().addingCommandsEnabled);
+  Await(view.LoadGamestate());
+  EXPECT_FALSE(SelectionManager::Get().isolationModeActive);
+  EXPECT_TRUE(CommandManager::Get().addingCommandsEnabled);
 }

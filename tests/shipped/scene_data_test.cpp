@@ -18,6 +18,7 @@
 #include "engine/system/folders.h"
 #include "engine/text/fonts.h"
 #include "localization/type_localizers.h"
+#include "settings/interface_settings.h"
 #include "tests/support/places.h"
 #include "tests/support/running_app.h"
 
@@ -172,6 +173,18 @@ TEST_F(AuthoredData, FaultsAreFoundWithTheirPlaces) {
           HasSubstr("values/all.yaml:3: there is no field \"colour\""),
           HasSubstr("cannot load manager:Missing: there is no such asset"),
           HasSubstr("managers/all.yaml:7: singletonAssets: nothing that fits stands at")));
+}
+
+// One that isn't listed would be forgotten at the next start. Languages come back by themselves.
+TEST_F(AuthoredData, TheManagerListsEverySettingOfTheSettingsPage) {
+  const auto& listed = SettingsManager::Get().settings;
+  for (const Json& value : ExpandTemplates({{"template", "settings-page"}}).flatten()) {
+    const std::string address = value.is_string() ? value.get<std::string>() : "";
+    const auto* setting = address.starts_with("value:") ? Assets::Find<Setting>(address) : nullptr;
+    if (!setting || dynamic_cast<const SetLanguageSetting*>(setting)) continue;
+    EXPECT_TRUE(std::ranges::any_of(listed, [&](const auto& it) { return it.Get() == setting; }))
+        << address << " is missing in assets/managers/settings.yaml";
+  }
 }
 
 // What needs a reference that isn't set says so in the log; it must not end the app.

@@ -110,8 +110,7 @@ void ShareOptionCommands(const std::vector<SelectionObjectState>& states) {
 // it. So the selection is given up while this lives, and made anew from the flags.
 class NewSelection {
  public:
-  explicit NewSelection(const std::vector<SelectionObjectState>& states)
-      : wasDisabled_(std::exchange(manager_.disableSelectionChanges, false)) {
+  explicit NewSelection(const std::vector<SelectionObjectState>& states) {
     if (manager_.isolationModeActive) manager_.ExitsolationMode();
     manager_.selectDeselect = std::ranges::any_of(states, [&](const SelectionObjectState& state) {
       return state.isSelected && manager_.GetSelectionObjectFromIdentifier(state.id);
@@ -120,10 +119,7 @@ class NewSelection {
     manager_.ClearDeselectionList();
   }
   NewSelection(const NewSelection&) = delete;
-  ~NewSelection() {
-    manager_.selectDeselect = false;
-    manager_.disableSelectionChanges = wasDisabled_;
-  }
+  ~NewSelection() { manager_.selectDeselect = false; }
 
   void SelectFlaggedParts() {
     SelectionObjects flagged;
@@ -135,7 +131,7 @@ class NewSelection {
 
  private:
   SelectionManager& manager_ = SelectionManager::Get();
-  bool wasDisabled_;
+  SelectionPermit permit_;
 };
 
 }  // namespace

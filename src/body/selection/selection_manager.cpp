@@ -63,7 +63,7 @@ void SelectionManager::DeInitialize() {
   isolationModeActive = false;
   ResetNow();
   IsInitialized() = false;
-  disableSelectionChanges = false;
+  disableSelectionChanges.Reset(false);
 }
 
 void SelectionManager::ResetNow() {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "body/selection/selection_object.h"
+#include "kit/core/held_flag.h"
 #include "kit/core/singleton_asset.h"
 #include "localization/type_localizers.h"
 
@@ -18,7 +19,7 @@ class SelectionManager : public SingletonAsset<SelectionManager>, public virtual
   Ref<SelectionObject> isolatedSelection;
   bool dontAddCommandsDuringIsolationMode = true;
   std::string currentActiveBodyPart = "all";
-  bool disableSelectionChanges = false;
+  HeldFlag disableSelectionChanges{false};
   std::string persistantSelectionOption;                // every newly selected part takes it
   LocalizeableStringValue CouldNotFindAssoiatedSelobj;  // told after a search in vain
   bool selectDeselect = false;  // one selection is being exchanged for another
@@ -84,4 +85,13 @@ class SelectionManager : public SingletonAsset<SelectionManager>, public virtual
 
  private:
   void IndexParts();
+};
+
+// While one lives, the selection stays as it is.
+struct SelectionLock {
+  HeldFlag::Hold hold = SelectionManager::Get().disableSelectionChanges.HoldAt(true);
+};
+// For the moment in which whoever locked the selection changes it.
+struct SelectionPermit {
+  HeldFlag::Hold hold = SelectionManager::Get().disableSelectionChanges.HoldAt(false);
 };

@@ -18,11 +18,9 @@ void ModelViewer::OnCreate() {
   ListenForLife<&ModelViewer::ShowPlayState>(AnimationManager::OnAnimateablesInSceneChanges);
 }
 
-// The next scene would otherwise begin without its panels, and without undo.
+// The next scene would otherwise begin without its panels.
 void ModelViewer::OnDestroy() {
-  if (!isOpen_) return;
-  UIEvents::isFullScreenUI = false;
-  if (auto* commands = CommandManager::Instance()) commands->addingCommandsEnabled = true;
+  if (isOpen_) UIEvents::isFullScreenUI = false;
 }
 
 void ModelViewer::Open() {

@@ -29,6 +29,7 @@ void EnterExitIsolationMode::OnEnable() {
   using This = EnterExitIsolationMode;
   if (EnterIsolation) ListenWhileEnabled<&This::EnterIsolationMode>(EnterIsolation->Notify());
   if (ExitIsolation) ListenWhileEnabled<&This::ExitIsolationMode>(ExitIsolation->Notify());
+  ListenWhileEnabled<&This::EndPause>(SelectionManager::Get().OnExitIsolationMode);
 }
 
 void EnterExitIsolationMode::EnterIsolationMode() {
@@ -49,9 +50,7 @@ void EnterExitIsolationMode::EnterIsolationMode() {
   Log::Debug(std::string("found autolocate: ") +
              (AutoLocate_Manager::Instance() ? "True" : "False"));
   camNavDataBeforeOnEnteringIsolation_ = AutoLocate_Manager::GetCamNavigationDataForCurrentState();
-  bool& addsCommands = CommandManager::Get().addingCommandsEnabled;
-  enabledCommandsModeEnterIso_ = addsCommands;
-  if (manager.dontAddCommandsDuringIsolationMode) addsCommands = false;
+  if (manager.dontAddCommandsDuringIsolationMode) pause_.emplace();
   Switch(std::make_shared<SetIsolationModeCommand>(&part), part, "", selectionOptionToSet,
          part.camNavigationData);
 }
@@ -72,9 +71,7 @@ void EnterExitIsolationMode::Exit() {
   const std::string persistent = persistantSelectionOptionThatWasSet_.empty()
                                      ? manager.persistantSelectionOption
                                      : persistantSelectionOptionThatWasSet_;
+  const auto pause = pause_;  // the way back isn't recorded either
   Switch(std::make_shared<CommandReversed>(std::make_shared<SetIsolationModeCommand>(&part)), part,
          persistent, selectionOptionThatWasSet_, camNavDataBeforeOnEnteringIsolation_);
-  if (manager.dontAddCommandsDuringIsolationMode) {
-    CommandManager::Get().addingCommandsEnabled = enabledCommandsModeEnterIso_;
-  }
 }

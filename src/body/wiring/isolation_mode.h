@@ -3,6 +3,7 @@
 
 #include "body/camera/view.h"
 #include "body/selection/selection_object.h"
+#include "kit/commands/command_manager.h"
 
 // Sets the selected part aside as the isolated one, with an option and a flight to it, and later
 // puts selection, options and view back. Its object must stay active until the mode has been left.
@@ -20,9 +21,10 @@ class EnterExitIsolationMode : public Component {
  private:
   Routine ExitAtEndOfFrame();
   void Exit();
+  void EndPause() { pause_.reset(); }
 
   std::string selectionOptionThatWasSet_, persistantSelectionOptionThatWasSet_;
   Ref<SelectionObject> selectionObject_;
   CamView camNavDataBeforeOnEnteringIsolation_;
-  bool enabledCommandsModeEnterIso_ = true;
+  std::optional<UndoPause> pause_;  // as long as the mode lasts, whoever ends it
 };

@@ -130,7 +130,7 @@ void CommandManager::ClearContext(const std::string& context, bool clearSilently
 
 Task<> CommandManager::Initialize() {
   Log::Debug("initialize command manager");
-  addingCommandsEnabled = true;
+  addingCommandsEnabled.Reset(true);
   histories_.clear();
   IsInitialized() = true;
   co_return;

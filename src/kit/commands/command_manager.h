@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/scene/component.h"
+#include "kit/core/held_flag.h"
 #include "kit/core/singleton_asset.h"
 
 using Command = std::shared_ptr<ICommand>;
@@ -20,8 +21,11 @@ Command AsCommand(T& component) {
 // lists of its own, without a limit.
 class CommandManager : public SingletonAsset<CommandManager> {
  public:
-  FIELDS(SingletonAsset<CommandManager>, addingCommandsEnabled)
-  bool addingCommandsEnabled = true;  // otherwise commands are done and not recorded
+  void VisitFields(FieldVisitor& visit) override {
+    SingletonAsset<CommandManager>::VisitFields(visit);
+    visit("addingCommandsEnabled", addingCommandsEnabled.value);
+  }
+  HeldFlag addingCommandsEnabled{true};  // otherwise commands are done and not recorded
 
   Event<> OnCommandAdded;
   Event<> OnCommandRemoved;  // from an undo list: undone, removed or cleared
@@ -59,6 +63,11 @@ class CommandManager : public SingletonAsset<CommandManager> {
 
   std::map<std::string, History> histories_;
   int running_ = 0;  // commands, one within the other
+};
+
+// While one lives, commands are done and not recorded.
+struct UndoPause {
+  HeldFlag::Hold hold = CommandManager::Get().addingCommandsEnabled.HoldAt(false);
 };
 
 // Does a command, and records it under "global" if it is asked to and there is a manager.

@@ -53,9 +53,8 @@ Task<> Quizable::GetSetupTask() {
 
   SelectionManager& selection = SelectionManager::Get();
   if (selectAssociatedSelectionObject) {
-    selection.disableSelectionChanges = false;
+    const SelectionPermit permit;
     selection.Select(&part);
-    selection.disableSelectionChanges = true;
   } else {
     selection.currentSelection.emplace_back(&part);
   }

@@ -52,7 +52,6 @@ void QuizRuningManager::Abandon() {
     Survive(KeepOrDiscard(run_)).Forget();  // the app may be closed while the score is shown
     Results().ClearCurrentRecording();
   }
-  GiveBackSwitches();
   taken_.reset();
   run_ = nullptr;
   currentQuizSetupData = nullptr;
@@ -87,26 +86,16 @@ Task<> QuizRuningManager::Start(SharedRun run) {
 }
 
 void QuizRuningManager::TakeScene() {
-  SelectionManager& selection = SelectionManager::Get();
-  CommandManager& commands = CommandManager::Get();
-  taken_ = Taken{selection.disableSelectionChanges, commands.addingCommandsEnabled};
+  const SelectionManager& selection = SelectionManager::Get();
   // The command also ends what X-ray or Isolate do to the surroundings. It is a step like any
   // other, since those before it can only be undone with their point selected.
   if (selection.GotSelection()) {
     RunCommand(std::make_shared<SelectDeselectSelectionCommand>(selection.currentSelection), true);
   }
-  commands.addingCommandsEnabled = false;
-  selection.disableSelectionChanges = true;
+  taken_.emplace();
   TagSettingManager::Get().SaveTagSettings();
   TagSettingManager::Get().SetAllTags(false);
   taken_->preQuizGamestateData.emplace().GetGamestateForCurrentScene();
-}
-
-void QuizRuningManager::GiveBackSwitches() const {
-  if (!taken_) return;
-  SelectionManager::Get().disableSelectionChanges =
-      taken_->enableSelectionChangesStateAtStartOfQuiz;
-  CommandManager::Get().addingCommandsEnabled = taken_->addingCommandsStateAtStartOfQuiz;
 }
 
 // Only an outcome counts, so a question that is asked again counts once.
@@ -205,9 +194,8 @@ Task<> QuizRuningManager::KeepOrDiscard(SharedRun run) {
 void QuizRuningManager::ResetSelectionObjectStates() const {
   SelectionManager& selection = SelectionManager::Get();
   if (selection.GotSelection()) {
-    selection.disableSelectionChanges = false;
+    const SelectionPermit permit;
     selection.DeselectCurrentSelection();
-    selection.disableSelectionChanges = true;
   }
   selection.ClearDeselectionList();
   selection.ClearSelectionList();
@@ -224,17 +212,16 @@ void QuizRuningManager::QuestionRunner_OnQuizVisibilitySetupStart() {
 }
 
 Task<> QuizRuningManager::ResetToPreQuizState() {
-  if (!taken_) co_return;
+  const auto taken = std::exchange(taken_, std::nullopt);
+  if (!taken || !taken->preQuizGamestateData) co_return;
   Log::Debug("reset to pre quiz state");
-  if (taken_->preQuizGamestateData) ResetSelectionObjectStates();
-  GiveBackSwitches();
-  const auto scene = std::exchange(taken_, std::nullopt)->preQuizGamestateData;
-  if (!scene) co_return;
+  ResetSelectionObjectStates();
   if (const auto& objects = currentQuizSetupData->showHideSceneObjectsBeforeQuestion) {
     objects->SetOriginalState();
   }
   TagSettingManager::Get().LoadTagSettings();
-  if (!co_await scene->LoadGamestate()) Log::Error("failed to load gamestate completely");
+  if (!co_await taken->preQuizGamestateData->LoadGamestate())
+    Log::Error("failed to load gamestate completely");
 }
 
 Task<bool> QuizRuningManager::StoreResultData() {

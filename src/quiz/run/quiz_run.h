@@ -1,5 +1,7 @@
 #pragma once
 #include "body/selection/game_state_data.h"
+#include "body/selection/selection_manager.h"
+#include "kit/commands/command_manager.h"
 #include "kit/core/app_state.h"
 #include "quiz/run/progress_bars.h"
 #include "quiz/run/quiz_setup.h"
@@ -47,17 +49,16 @@ class QuizRuningManager : public Asset {
   };
   using SharedRun = std::shared_ptr<Run>;
   using Outcome = std::optional<QuizProgressBarState>;  // nothing: the question is asked again
-  // What the user had before.
+  // The scene is the quiz's own while this lives.
   struct Taken {
-    bool enableSelectionChangesStateAtStartOfQuiz;  // whether they were disabled
-    bool addingCommandsStateAtStartOfQuiz;
+    SelectionLock lock;
+    UndoPause pause;
     std::optional<GameStateData> preQuizGamestateData;
   };
 
   Task<> Conduct(SharedRun run);
   Task<> Start(SharedRun run);
   void TakeScene();
-  void GiveBackSwitches() const;
   Task<> AskAll(SharedRun run);
   Task<Outcome> Ask(SharedRun run, int index);
   Task<Outcome> AskWhatToDo(SharedRun run, std::string message);

@@ -73,6 +73,30 @@ TEST_F(CommandsTest, WithAddingOffACommandIsDoneAndNotRecorded) {
   EXPECT_EQ(manager->GetNrOfRedoCommands(""), 1);
 }
 
+TEST_F(CommandsTest, PausesOverlapInAnyOrderAndLeaveWhatWasSetMeanwhile) {
+  const HeldFlag& isAdding = manager->addingCommandsEnabled;
+  std::optional<UndoPause> first(std::in_place), second(std::in_place);
+  first.reset();
+  manager->addingCommandsEnabled = true;
+  EXPECT_FALSE(isAdding);
+  second.reset();
+  EXPECT_TRUE(isAdding);
+
+  first.emplace();
+  manager->addingCommandsEnabled = false;
+  first.reset();
+  EXPECT_FALSE(isAdding);
+
+  // A new start is free of those that haven't ended, and of their end.
+  first.emplace();
+  manager->DeInitialize();
+  manager->Initialize().Forget();
+  EXPECT_TRUE(isAdding);
+  second.emplace();
+  first.reset();
+  EXPECT_FALSE(isAdding);
+}
+
 TEST_F(CommandsTest, AFailingCommandLeavesTheListsAsTheyWere) {
   const auto command = Make('A');
   manager->AddCommand(command, "");

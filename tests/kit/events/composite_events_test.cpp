@@ -42,3 +42,16 @@ TEST_F(KitTest, AListOfListenersReachesDisabledOnes) {
   list.OnEventTriggered();
   EXPECT_EQ(counter.count, 1);
 }
+
+// Also those that stand below it in scene data.
+TEST_F(KitTest, AnObjectThatIsShownTellsAllListenersOnIt) {
+  SceneObject& object = SceneObject::Create("Page");
+  auto& shown = object.Add<OnEnableEvent>();
+  auto& listener = object.Add<InvokeMonoEvent>();
+  listener.triggerEvent = &shown;
+  listener.monoEvent = &Add<PlainEvent>();
+  const Counter counter(listener.monoEvent->Notify());
+  object.SetActive(false);
+  object.SetActive(true);
+  EXPECT_EQ(counter.count, 1);
+}

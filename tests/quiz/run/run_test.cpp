@@ -1,3 +1,5 @@
+#include "body/wiring/isolation_mode.h"
+#include "drawing/draw_tweening_manager.h"
 #include "engine/core/redraw.h"
 #include "engine/system/application.h"
 #include "engine/ui/toggle.h"
@@ -96,6 +98,23 @@ TEST_P(SceneAfterQuiz, IsAsBeforeWithoutItsSelection) {
 INSTANTIATE_TEST_SUITE_P(Endings, SceneAfterQuiz,
                          testing::Values(Ending::Done, Ending::Left, Ending::Stopped,
                                          Ending::FailingStart, Ending::FailingEnd));
+
+// Each of these holds selection or undo, too, and ends before the quiz or with it.
+TEST_F(QuizRun, GivesSelectionAndUndoBackAfterWhatItBeganIn) {
+  Select("ST_36");
+  Find<EnterExitIsolationMode>().EnterIsolationMode();
+  DrawTweeningManager::Instance->EnterDrawMode();
+  Settle();
+  Play({Question("name_LU_9")});
+  AwaitQuestion();
+  DrawTweeningManager::Instance->ExitDrawMode();
+  Settle();
+  EXPECT_TRUE(SelectionManager::Get().disableSelectionChanges);
+  Quiz().runingManager->CancelCurrentRun();
+  AwaitEnd();
+  EXPECT_FALSE(SelectionManager::Get().disableSelectionChanges);
+  EXPECT_TRUE(CommandManager::Get().addingCommandsEnabled);
+}
 
 TEST_F(QuizRun, EachQuestionCountsOnceWhateverFails) {
   mayLogErrors = true;

@@ -15,6 +15,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/list_view.h"
 #include "tests/support/end_frame.h"
+#include "tests/support/globals.h"
 #include "tests/support/on_screen.h"
 #include "utilities/data/random.h"
 
@@ -104,6 +105,7 @@ void Tour::Run(const YAML::Node& steps, const std::string& file) {
 
 void Tour::Restart() {
   Engine::Stop();
+  ResetAppGlobals();
   Start();
 }
 
