@@ -24,7 +24,6 @@ void AddAccountClasses() {
   CLASS(DownloadAndSetCloudData);
   CLASS(EditCloudDataItem);
   CLASS(GetUserCloudDataList);
-  CLASS(IfCloudDataUpdated);
   CLASS(UploadAppDataForUser);
 
   CLASS(DeleteUser);
@@ -35,26 +34,29 @@ void AddAccountClasses() {
   CLASS(UpdateUser);
   CLASS(UpdateUserEmail);
   CLASS(UpdateUserEmailPage);
-  CLASS(UserLogout);
 
-  CLASS(DispalyUserEmailAdres);
   CLASS(DisplayBasicUserData);
   CLASS(PickAndSetImage);
-  CLASS(ProfilePage);
 
-  CLASS(FeedbackEmailForm);
   CLASS(SupportPage);
 
-  CLASS(MoreAccountOptionsTweeningManager);
-  CLASS(ShowBasedOnUserLoggedInState);
   CLASS(ShowIfThereAreAccounts);
   CLASS(UserPageTweeningManager);
 
-  CLASS(OnUserCloudStorageChangesEvent);
   CLASS(OnUserLoggedInEvent);
   CLASS(OnUserLoggedOutEvent);
   CLASS(OnUserRegistredEvent);
-  CLASS(OnUserUpdatedEvent);
-  CLASS(ifUserLoggedIn);
-  CLASS(ifUserLoggedInStateChanged);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(DispalyUserEmailAdres);
+  OFFERED(FeedbackEmailForm);
+  OFFERED(IfCloudDataUpdated);
+  OFFERED(MoreAccountOptionsTweeningManager);
+  OFFERED(OnUserCloudStorageChangesEvent);
+  OFFERED(OnUserUpdatedEvent);
+  OFFERED(ProfilePage);
+  OFFERED(ShowBasedOnUserLoggedInState);
+  OFFERED(UserLogout);
+  OFFERED(ifUserLoggedIn);
+  OFFERED(ifUserLoggedInStateChanged);
 }

@@ -11,7 +11,6 @@ void AddCollectionsClasses() {
   AddCollectionsViewsClasses();
   CLASS(AddCurrentSelectionAsFavoriteToggle);
   CLASS(AddFavorite);
-  CLASS(AddFavoritePopupManager);
   CLASS(AddSelectionObjectPopup);
   CLASS(CreateSelectionGroup);
   CLASS(CreateSelectionObjectGroupPopup);
@@ -19,9 +18,12 @@ void AddCollectionsClasses() {
   CLASS(DisplaySearchableCustomSelectionGroupElement);
   CLASS(DisplaySearchableSelectionGroupElement);
   CLASS(EditableSelectionGroupSimpleTableDisplayer);
-  CLASS(EditableSelectionGroupTableDisplayer);
   CLASS(FavoriteSelectionListElement);
   CLASS(FavoriteSelectionObjectsManager);
-  CLASS(RemoveFavorite);
   CLASS(SelectionObjectGroupManager);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(AddFavoritePopupManager);
+  OFFERED(EditableSelectionGroupTableDisplayer);
+  OFFERED(RemoveFavorite);
 }

@@ -8,29 +8,31 @@
 #include "engine/scene/classes.h"
 
 void AddContentClasses() {
-  CLASS(BoolDataRequest_Mono);
-  CLASS(CancelDataRequest);
-  CLASS(CategorizedStringDataRequest_Mono);
-  CLASS(DataRequestResultHandler_BoolResultInvokeables);
-  CLASS(DataRequestResultHandler_DisplayString);
   CLASS(FilePointerListsDataRequest_Mono);
-  CLASS(GetAsssetBundleFromUrlOrPathAndSaveProcessor_Mono);
-  CLASS(GetCategorizedTextFromUrlOrPathAndSaveProcessor_Mono);
-  CLASS(GetImgFromUrlOrPathAndSaveProcssor_Mono);
-  CLASS(GetImgFromUrlProcessor_Mono);
-  CLASS(GetTextFromPathProcessor_Mono);
-  CLASS(GetTextFromUrlOrPathAndSaveProcessor_Mono);
-  CLASS(GetTextFromUrlProcessor_Mono);
-  CLASS(GetTextFromUrlWithFormProcessor_Mono);
-  CLASS(GetableStringValue_ImageFilePointerInstantiatorElementsCount);
-  CLASS(IfWebrequestFinishedSuccefully);
-  CLASS(ImageFilePointerInstantiator);
-  CLASS(InvokeDataRequestStart);
-  CLASS(OnDataRequestAlreadyFinishedSuccesfullyEvent);
-  CLASS(SaveTextToPathProcessor_Mono);
-  CLASS(SetDataRequestLoadingState);
   CLASS(StreamingAssetFilesManager);
-  CLASS(StringDataRequest_Mono);
-  CLASS(TextFilePointerInsantiator);
-  CLASS(TextureDataRequest_Mono);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(BoolDataRequest_Mono);
+  OFFERED(CancelDataRequest);
+  OFFERED(CategorizedStringDataRequest_Mono);
+  OFFERED(DataRequestResultHandler_BoolResultInvokeables);
+  OFFERED(DataRequestResultHandler_DisplayString);
+  OFFERED(GetAsssetBundleFromUrlOrPathAndSaveProcessor_Mono);
+  OFFERED(GetCategorizedTextFromUrlOrPathAndSaveProcessor_Mono);
+  OFFERED(GetImgFromUrlOrPathAndSaveProcssor_Mono);
+  OFFERED(GetImgFromUrlProcessor_Mono);
+  OFFERED(GetTextFromPathProcessor_Mono);
+  OFFERED(GetTextFromUrlOrPathAndSaveProcessor_Mono);
+  OFFERED(GetTextFromUrlProcessor_Mono);
+  OFFERED(GetTextFromUrlWithFormProcessor_Mono);
+  OFFERED(GetableStringValue_ImageFilePointerInstantiatorElementsCount);
+  OFFERED(IfWebrequestFinishedSuccefully);
+  OFFERED(ImageFilePointerInstantiator);
+  OFFERED(InvokeDataRequestStart);
+  OFFERED(OnDataRequestAlreadyFinishedSuccesfullyEvent);
+  OFFERED(SaveTextToPathProcessor_Mono);
+  OFFERED(SetDataRequestLoadingState);
+  OFFERED(StringDataRequest_Mono);
+  OFFERED(TextFilePointerInsantiator);
+  OFFERED(TextureDataRequest_Mono);
 }

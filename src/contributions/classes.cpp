@@ -11,11 +11,8 @@ void AddContributionsClasses() {
   CLASS(ShowIfThereAreContributions);
 
   CLASS(ContributionListItemDisplayer);
-  CLASS(ContributionListNoteItemDisplayer);
   CLASS(DisplayContributionCommentListItem);
-  CLASS(DisplayContributionDataListElement);
 
-  CLASS(CreateDefaultContributionDataPopup);
   CLASS(DeleteContribution);
   CLASS(EditContribution);
   CLASS(FlagContribution);
@@ -26,4 +23,9 @@ void AddContributionsClasses() {
   CLASS(EditContributionComment);
   CLASS(FlagContributionComment);
   CLASS(UploadContributionComment);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(ContributionListNoteItemDisplayer);
+  OFFERED(CreateDefaultContributionDataPopup);
+  OFFERED(DisplayContributionDataListElement);
 }

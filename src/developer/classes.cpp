@@ -5,16 +5,17 @@
 #include "engine/scene/classes.h"
 
 void AddDeveloperClasses() {
-  CLASS(AnswerBubble);
-  CLASS(QuestionBubble);
-  CLASS(RecordTextBubbleVideoLong);
-  CLASS(RecordTextBubbleVideos);
-  CLASS(RecordVideos);
-  CLASS(TextBubble);
-
   CLASS(DebugConsole);
   CLASS(DebugConsoleOptions);
-  CLASS(OnExitDevVideoOptions);
-  CLASS(OnShowDevVideoOptions);
   CLASS(OpenDebugConsole);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(AnswerBubble);
+  OFFERED(OnExitDevVideoOptions);
+  OFFERED(OnShowDevVideoOptions);
+  OFFERED(QuestionBubble);
+  OFFERED(RecordTextBubbleVideoLong);
+  OFFERED(RecordTextBubbleVideos);
+  OFFERED(RecordVideos);
+  OFFERED(TextBubble);
 }

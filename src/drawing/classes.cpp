@@ -7,10 +7,8 @@
 #include "engine/scene/classes.h"
 
 void AddDrawingClasses() {
-  CLASS(ConditionalIfDrawingActiveState);
   CLASS(ConditionalIfNothingIsDrawn);
   CLASS(ConditionalIfSpecificDrawingModeActive);
-  CLASS(DeinitializeDrawManager);
   CLASS(DeleteTextAnnotation);
   CLASS(DeselectTextAnnotation);
   CLASS(DrawColorRing);
@@ -18,24 +16,28 @@ void AddDrawingClasses() {
   CLASS(DrawTweeningManager);
   CLASS(DrawingFrame);
   CLASS(DrawingModeButton);
-  CLASS(EnterEditModeTextAnnotation);
-  CLASS(ExitEditModeTextAnnotation);
-  CLASS(OnAllTextAnnotationsBecomeOutOfEditMode);
-  CLASS(OnAnyTextAnnotationBecameEditable);
-  CLASS(OnColorChanges);
-  CLASS(OnDrawModeChanges);
-  CLASS(OnEditModeActivated);
   CLASS(OnEnterDrawMode);
   CLASS(OnExitDrawMode);
-  CLASS(OnExitEditMode);
-  CLASS(OnExitSelectionMode);
-  CLASS(OnSelectionModeActivated);
-  CLASS(ResetDrawImage);
   CLASS(SaveScreenshotWithPopup);
-  CLASS(SelectTextAnnotation);
   CLASS(SetDrawColor);
-  CLASS(SetDrawMode);
   CLASS(SetupTextAnnotation);
   CLASS(TextAnnotationField);
   CLASS(TextAnnotationPlate);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(ConditionalIfDrawingActiveState);
+  OFFERED(DeinitializeDrawManager);
+  OFFERED(EnterEditModeTextAnnotation);
+  OFFERED(ExitEditModeTextAnnotation);
+  OFFERED(OnAllTextAnnotationsBecomeOutOfEditMode);
+  OFFERED(OnAnyTextAnnotationBecameEditable);
+  OFFERED(OnColorChanges);
+  OFFERED(OnDrawModeChanges);
+  OFFERED(OnEditModeActivated);
+  OFFERED(OnExitEditMode);
+  OFFERED(OnExitSelectionMode);
+  OFFERED(OnSelectionModeActivated);
+  OFFERED(ResetDrawImage);
+  OFFERED(SelectTextAnnotation);
+  OFFERED(SetDrawMode);
 }

@@ -4,31 +4,34 @@
 #include "localization/localization_components.h"
 
 void AddLocalizationClasses() {
-  CLASS(AudioClipLocalizer);
-  CLASS(DataPathLocalizer_manual);
-  CLASS(GetableStringValue_FromLocalizeableStringValue);
   CLASS(LocalizationManager);
-  CLASS(LocalizeImageWithSprite);
-  CLASS(LocalizeImageWithTexture);
   CLASS(LocalizeLabel);
-  CLASS(LocalizeLabelSetable);
-  CLASS(LocalizedCategorizedPath);
-  CLASS(LocalizedCategorizedTextAsset);
-  CLASS(OnAllLocalizationDependentChangesEvent);
-  CLASS(OnInitializedLocalizationManager);
   CLASS(OnLanguageChangedEvent);
-  CLASS(OnLocalizedUI);
-  CLASS(PathLocalizer);
-  CLASS(PrefixGetableStringWithLocalizeableValueMono);
-  CLASS(SpriteLocalizer);
   CLASS(StringLocalizer);
-  CLASS(SuffixGetableStringWithLocalizeableValueMono);
   CLASS(TextAssetLocalizer);
-  CLASS(Texture2DLocalizer);
-  CLASS(UrlLocalizer);
-  CLASS(UrlLocalizerWithPrefix);
-  CLASS(ifLanguageChanged);
-  CLASS(ifLocalizationManagerInitialized);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(AudioClipLocalizer);
+  OFFERED(DataPathLocalizer_manual);
+  OFFERED(GetableStringValue_FromLocalizeableStringValue);
+  OFFERED(LocalizeImageWithSprite);
+  OFFERED(LocalizeImageWithTexture);
+  OFFERED(LocalizeLabelSetable);
+  OFFERED(LocalizedCategorizedPath);
+  OFFERED(LocalizedCategorizedTextAsset);
+  OFFERED(OnAllLocalizationDependentChangesEvent);
+  OFFERED(OnInitializedLocalizationManager);
+  OFFERED(OnLocalizedUI);
+  OFFERED(PathLocalizer);
+  OFFERED(PrefixGetableStringWithLocalizeableValueMono);
+  OFFERED(SpriteLocalizer);
+  OFFERED(SuffixGetableStringWithLocalizeableValueMono);
+  OFFERED(Texture2DLocalizer);
+  OFFERED(UrlLocalizer);
+  OFFERED(UrlLocalizerWithPrefix);
+  OFFERED(ifLanguageChanged);
+  OFFERED(ifLocalizationManagerInitialized);
+
   Assets::AddKind("key", [](const std::string& key) {
     const auto localizer = std::make_shared<StringLocalizer>();
     localizer->name = localizer->key = key;

@@ -17,30 +17,18 @@
 #include "services/support/tutorials.h"
 
 void AddServicesClasses() {
-  CLASS(AppConfig);
   CLASS(AppsDataManager);
   CLASS(ChangelogManager);
-  CLASS(InitializeAppDataManager);
 
   CLASS(GetOtherAppsPage);
-  CLASS(OnSetupOtherAppsDetailPage);
   CLASS(OpenAppLink);
   CLASS(SetupOtherAppsData);
   CLASS(SetupOtherAppsDetails);
   CLASS(ShowIfThereAreOtherApps);
 
-  CLASS(InvokeSetupable_AppItem);
-  CLASS(OpenAppStoreLink);
-  CLASS(OtherAppsForm);
-  CLASS(OtherAppsInstantiatableElement);
-  CLASS(OtherAppsInstantiator);
-  CLASS(OtherAppsResultHandler);
-  CLASS(SetupOtherAppsScreenshotThumbnail);
-
   CLASS(AnalyticsManager);
   CLASS(AppLogPageDisplayer);
   CLASS(DisplayAppLogDataListElement);
-  CLASS(LogElementDisplayer);
   CLASS(LogsManager);
 
   CLASS(OtherappsTweeningManager);
@@ -48,18 +36,31 @@ void AddServicesClasses() {
   CLASS(SetupTutorialItem);
   CLASS(ShowIfHelpHas);
   CLASS(SubMenuTweeningManager);
-  CLASS(SupportEmailForm);
-  CLASS(SupportEmailPopup_ResultHandler);
-  CLASS(SupportEmailResultHandler);
   CLASS(SupportManager);
-  CLASS(SupportMenuTweeningManager);
-  CLASS(TutorialItemInstantiatableElement);
-  CLASS(TutorialItemInstantiator);
-  CLASS(TutorialsForm);
   CLASS(TutorialsPage);
 
   CLASS(AppReviewFeedback);
   CLASS(AppReviewManager);
-  CLASS(ResetAppStoreRatingSequencData);
   CLASS(ReviewOurAppItem);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(AppConfig);
+  OFFERED(InitializeAppDataManager);
+  OFFERED(InvokeSetupable_AppItem);
+  OFFERED(LogElementDisplayer);
+  OFFERED(OnSetupOtherAppsDetailPage);
+  OFFERED(OpenAppStoreLink);
+  OFFERED(OtherAppsForm);
+  OFFERED(OtherAppsInstantiatableElement);
+  OFFERED(OtherAppsInstantiator);
+  OFFERED(OtherAppsResultHandler);
+  OFFERED(ResetAppStoreRatingSequencData);
+  OFFERED(SetupOtherAppsScreenshotThumbnail);
+  OFFERED(SupportEmailForm);
+  OFFERED(SupportEmailPopup_ResultHandler);
+  OFFERED(SupportEmailResultHandler);
+  OFFERED(SupportMenuTweeningManager);
+  OFFERED(TutorialItemInstantiatableElement);
+  OFFERED(TutorialItemInstantiator);
+  OFFERED(TutorialsForm);
 }

@@ -9,29 +9,31 @@
 
 void AddSettingsClasses() {
   CLASS(CameraRotationSpeedSetting);
-  CLASS(IfSettingIsActive);
-  CLASS(OnSettingsChangedEvent);
-  CLASS(OnUISizeChanges);
   CLASS(ScrolldirectionSetting);
   CLASS(SetAmbientOcclusionSetting);
-  CLASS(SetAndSaveSetting);
   CLASS(SetAntiAliasingSetting);
   CLASS(SetCamNavigationUndosSetting);
   CLASS(SetColorThemeSetting);
   CLASS(SetFPSSetting);
-  CLASS(SetLanguage);
   CLASS(SetLanguageSetting);
-  CLASS(SetShadowSetting);
   CLASS(SetShadowSettingPipeline);
   CLASS(SetUISizeSetting);
   CLASS(SettingDropdown);
   CLASS(SettingRow);
-  CLASS(SettingSetter);
   CLASS(SettingToggle);
   CLASS(SettingsManager);
-  CLASS(SilhouetteSetting);
-  CLASS(SilhouetteSettingTarget);
   CLASS(TagSetting);
   CLASS(TagSettingManager);
   CLASS(TextureQualitySetting);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(IfSettingIsActive);
+  OFFERED(OnSettingsChangedEvent);
+  OFFERED(OnUISizeChanges);
+  OFFERED(SetAndSaveSetting);
+  OFFERED(SetLanguage);
+  OFFERED(SetShadowSetting);
+  OFFERED(SettingSetter);
+  OFFERED(SilhouetteSetting);
+  OFFERED(SilhouetteSettingTarget);
 }

@@ -12,13 +12,10 @@
 void AddShellClasses() {
   CLASS(ConditionalIfInformationLevelOpen);
   CLASS(FivePhases);
-  CLASS(InformationDisplayerManager);
   CLASS(InformationTweeningManager);
   CLASS(LoadingSceneTweeningManager);
   CLASS(MenuLayer);
   CLASS(MenuTab);
-  CLASS(OnInformationAreaResizing);
-  CLASS(OnInformationTweeningLevelChanges);
   CLASS(OnRectSizeChanging);
   CLASS(PhaseDot);
   CLASS(ScreenFrame);
@@ -30,4 +27,9 @@ void AddShellClasses() {
   CLASS(SideMenuTweeningManager);
   CLASS(SignOfHiddenParts);
   CLASS(TweenShare);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(InformationDisplayerManager);
+  OFFERED(OnInformationAreaResizing);
+  OFFERED(OnInformationTweeningLevelChanges);
 }

@@ -14,9 +14,10 @@ class ZipUtilities : public Component {};
 }  // namespace
 
 void AddUtilityClasses() {
-  CLASS(EditorUIUtilities);
-  CLASS(InstanciatingUtilities);
-  CLASS(InitializeWindowsStoreNative);
-  CLASS(UICanvasUtilities);
-  CLASS(ZipUtilities);
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(EditorUIUtilities);
+  OFFERED(InstanciatingUtilities);
+  OFFERED(InitializeWindowsStoreNative);
+  OFFERED(UICanvasUtilities);
+  OFFERED(ZipUtilities);
 }

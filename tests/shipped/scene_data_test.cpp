@@ -32,6 +32,34 @@ namespace {
 const std::set<std::string> waiting{"bar-button", "download-text", "filter-tag", "slider",
                                     "tree-header"};
 
+// Code makes these, looks for them or derives from them; the data has no need to name them.
+const std::set<std::string> onlyInCode{"Control",
+                                       "CurrentlySelectedQuizable",
+                                       "EventListenerList",
+                                       "EventTrigger",
+                                       "GetableSelectionObjectList_FromChildren",
+                                       "JsonQuizable",
+                                       "MarkerRenderer",
+                                       "MeshCollider",
+                                       "ModelExtras",
+                                       "PartLooks",
+                                       "PlainDropdown",
+                                       "PlainInputField",
+                                       "QuizMediaDisplayer",
+                                       "QuizMetadataAsset",
+                                       "Reparent_pageDisplayerOption",
+                                       "RichTextInputField_autoActivationDeactivationDisables",
+                                       "SelectionCategoryReference",
+                                       "SetLayout",
+                                       "SetToCamNavData",
+                                       "SimpleTableDisplayer",
+                                       "StringLocalizer",
+                                       "TableDisplayer",
+                                       "TagLineSimple"};
+
+// The classes that data names, each with a place.
+using NamedClasses = std::map<std::string, std::string>;
+
 // Where templates are named: what takes one in becomes a part of it, what has its address copies
 // it.
 struct Uses {
@@ -79,17 +107,22 @@ void CheckGrowing(const Json& object) {
   }
 }
 
-void CheckObjects(const Json& object) {
+void CheckObject(const Json& object, NamedClasses& classes) {
   if (!object.is_object()) return;
+  for (const auto& [key, value] : object.items()) {
+    const std::string place = SceneData::PlaceOf(value);
+    classes.emplace(key.substr(0, key.find('~')),
+                    place.empty() ? SceneData::PlaceOf(object) : place);
+  }
   CheckGrowing(object);
   if (const auto icon = object.find("Icon"); icon != object.end() && icon->is_object())
     CheckIcon(*icon);
   if (!object.contains("children")) return;
-  for (const Json& child : object["children"]) CheckObjects(child);
+  for (const Json& child : object["children"]) CheckObject(child, classes);
 }
 
 // Loads all scenes, values, managers and templates of a folder, and gives what is wrong with them.
-std::set<std::string> FaultsOf(const std::string& folder) {
+std::set<std::string> FaultsOf(const std::string& folder, NamedClasses& classes) {
   const LogRecorder log;
   Uses uses;
   for (const std::string kind : {"scenes", "templates", "values", "managers"}) {
@@ -102,18 +135,23 @@ std::set<std::string> FaultsOf(const std::string& folder) {
   for (const std::string& scene : Scenes::Names()) {
     SceneBuilder::OfScene(scene).Step(1e9);
     for (const Json& root : Json::parse(Read(folder + "/scenes/" + scene + ".json"))) {
-      CheckObjects(ExpandTemplates(root));
+      const Json object = ExpandTemplates(root);
+      SearchUses(object, uses);  // a parameter may have completed the address of a template
+      CheckObject(object, classes);
     }
   }
   for (const std::string kind : {"value", "manager"}) {
-    for (const auto& name : SceneData::Names(kind + "s")) Assets::Find(kind + ":" + name);
+    for (const auto& name : SceneData::Names(kind + "s")) {
+      Assets::Find(kind + ":" + name);
+      CheckObject(*SceneData::Find(kind + "s", name), classes);
+    }
   }
   for (const auto& name : SceneData::Names("templates")) {
     // What others take in may refer to what is around it there, and was checked there.
     const bool isTakenIn = uses.takenIn.contains(name) || uses.handedOver.contains(name);
     if (isTakenIn && !uses.copied.contains(name)) continue;
     Assets::Find("template:" + name);
-    CheckObjects(ExpandTemplates({{"template", name}}));
+    CheckObject(ExpandTemplates({{"template", name}}), classes);
     if (uses.copied.contains(name) || waiting.contains(name)) continue;
     Log::Error(SceneData::PlaceOf(*SceneData::Find("templates", name)) + "nothing uses \"" + name +
                "\"");
@@ -149,12 +187,25 @@ struct AuthoredDataAtWork : RunningApp {};
 TEST_F(AuthoredDataAtWork, StartsTheMainScene) { EXPECT_TRUE(IsVisible("Interface/TopBar")); }
 
 TEST_F(AuthoredData, IsWithoutFaults) {
-  EXPECT_THAT(FaultsOf(DataFolder() + "/assets"), testing::IsEmpty());
+  NamedClasses classes;
+  EXPECT_THAT(FaultsOf(DataFolder() + "/assets", classes), testing::IsEmpty());
+  for (const std::string& name : Classes::Names()) {
+    const ClassInfo& info = *Classes::Find(name);
+    const bool isNamed = classes.contains(name);
+    if (info.isOffered && isNamed) {
+      ADD_FAILURE() << classes[name] << "uses " << name << ", which is only offered at "
+                    << info.place << ": move that line up and write CLASS";
+    } else if (!info.isOffered && !isNamed && !onlyInCode.contains(name)) {
+      ADD_FAILURE() << info.place << ": no shipped data uses " << name
+                    << ": move this line down and write OFFERED, or add it to onlyInCode";
+    }
+  }
 }
 
 TEST_F(AuthoredData, FaultsAreFoundWithTheirPlaces) {
+  NamedClasses classes;
   EXPECT_THAT(
-      FaultsOf(TestDataFolder() + "/damaged"),
+      FaultsOf(TestDataFolder() + "/damaged", classes),
       UnorderedElementsAre(
           HasSubstr("scenes/Main.yaml:6: Class: there is no class \"Imagee\""),
           HasSubstr("scenes/Main.yaml:7: Canvas/Field#Image: there is no field \"colour\""),

@@ -8,23 +8,11 @@
 
 void AddBodyDetailsClasses() {
   CLASS(AnimationManager);
-  CLASS(AnimationTriggerAnimateable);
-  CLASS(AnimatorSpeedAnimateable);
   CLASS(AssetBundleFielsPointerListResultHandler);
   CLASS(AssetDownloadButtonSetup);
   CLASS(AssetDownloadSetup);
-  CLASS(AssetDownloadTest);
-  CLASS(AutoWrapRichText);
-  CLASS(IfAnimateablesInScene);
-  CLASS(IfTagsInScene);
   CLASS(LabelColumns);
   CLASS(MoveTextureAnimatable);
-  CLASS(OnAnimateablesInSceneChanges);
-  CLASS(OnTagManagerTagChanges);
-  CLASS(PauseAnimateable);
-  CLASS(PauseAnimationManagersWithID);
-  CLASS(PlayAnimateable);
-  CLASS(PlayAnimationManagersWithID);
   CLASS(PointTag);
   CLASS(StepableModelGallery);
   CLASS(Tag);
@@ -32,4 +20,18 @@ void AddBodyDetailsClasses() {
   CLASS(TagLineBehaviour);
   CLASS(TagLineSimple);
   CLASS(TagManager);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(AnimationTriggerAnimateable);
+  OFFERED(AnimatorSpeedAnimateable);
+  OFFERED(AssetDownloadTest);
+  OFFERED(AutoWrapRichText);
+  OFFERED(IfAnimateablesInScene);
+  OFFERED(IfTagsInScene);
+  OFFERED(OnAnimateablesInSceneChanges);
+  OFFERED(OnTagManagerTagChanges);
+  OFFERED(PauseAnimateable);
+  OFFERED(PauseAnimationManagersWithID);
+  OFFERED(PlayAnimateable);
+  OFFERED(PlayAnimationManagersWithID);
 }

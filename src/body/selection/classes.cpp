@@ -16,24 +16,26 @@ void AddBodySelectionClasses() {
   CLASS(CategorizedSelectionEffects);
   CLASS(CategorizedSelectionOptions);
   CLASS(FadeOtherSelectionObjectsCommandReference);
-  CLASS(FadeSelectionObjectsCommandReference);
-  CLASS(GetPathFromCurrentSelectionObjectFilePaths);
   CLASS(GetableSelectionObjectList_FromChildren);
   CLASS(HideOtherSelectionObjectsCommandReference);
   CLASS(HideSelectionObjectCommandReference);
-  CLASS(InstantiateSelectionOption);
-  CLASS(InstantiateTemplateSelectionEffect);
-  CLASS(ListOfSelectionObjectLists);
-  CLASS(RelevantIsolationSelectionObjectsCommandReference);
   CLASS(SelectionCategory);
   CLASS(SelectionCategoryManager);
   CLASS(SelectionCategoryReference);
-  CLASS(SelectionCategoryReferenceList);
   CLASS(SelectionManager);
   CLASS(SelectionObject);
   CLASS(SetMaterialHighlightColorTweenedSelectionEffect);
-  CLASS(SetSelectionMaterialSelectionEffect);
-  CLASS(ShowHideFadeInstantiateSelectionObjectsCommand);
-  CLASS(ShowHideSelectionOption);
-  CLASS(TweenSelectionObjectMaterialcolor);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(FadeSelectionObjectsCommandReference);
+  OFFERED(GetPathFromCurrentSelectionObjectFilePaths);
+  OFFERED(InstantiateSelectionOption);
+  OFFERED(InstantiateTemplateSelectionEffect);
+  OFFERED(ListOfSelectionObjectLists);
+  OFFERED(RelevantIsolationSelectionObjectsCommandReference);
+  OFFERED(SelectionCategoryReferenceList);
+  OFFERED(SetSelectionMaterialSelectionEffect);
+  OFFERED(ShowHideFadeInstantiateSelectionObjectsCommand);
+  OFFERED(ShowHideSelectionOption);
+  OFFERED(TweenSelectionObjectMaterialcolor);
 }

@@ -6,11 +6,13 @@
 
 void AddBodyTapsClasses() {
   CLASS(DeselectCurrentSelection_NothingHit);
-  CLASS(DisableTabEventSystem);
-  CLASS(EnableTabEventSystem);
-  CLASS(OnLongTabbedEvent);
-  CLASS(OnTabEventEvent);
-  CLASS(OnTabEventSystemNothingHitEvent);
-  CLASS(OnTabEventSystemSomethinHitEvent);
   CLASS(TabEventSystem);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(DisableTabEventSystem);
+  OFFERED(EnableTabEventSystem);
+  OFFERED(OnLongTabbedEvent);
+  OFFERED(OnTabEventEvent);
+  OFFERED(OnTabEventSystemNothingHitEvent);
+  OFFERED(OnTabEventSystemSomethinHitEvent);
 }

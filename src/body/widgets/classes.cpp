@@ -17,8 +17,6 @@ void AddBodyWidgetsClasses() {
   CLASS(ButtonCloudItemSelectionName);
   CLASS(ButtonCloudSelectionCategories);
   CLASS(ButtonCloudSelectionNames);
-  CLASS(DisplaySearchableSelectionObjectListElement);
-  CLASS(DisplaySearchableSelectionObjectStringListElement);
   CLASS(DisplaySelectionObjectReferenceElement);
   CLASS(GetSelectionPointerListProcessor);
   CLASS(MeridianHeader);
@@ -32,9 +30,13 @@ void AddBodyWidgetsClasses() {
   CLASS(QuickSelectionCategoryManager);
   CLASS(QuickSelectionNavigationManager);
   CLASS(SelectNextPreviousSelectionObject);
-  CLASS(SetCurrSelectionObjectLocalizedName);
   CLASS(SetQuickNavigationLocateMode);
-  CLASS(SetSelectionObjectLocalizedNameOnText);
   CLASS(ShowWholeBody);
-  CLASS(TreeviewParentItem_SelectionCategoryID);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(DisplaySearchableSelectionObjectListElement);
+  OFFERED(DisplaySearchableSelectionObjectStringListElement);
+  OFFERED(SetCurrSelectionObjectLocalizedName);
+  OFFERED(SetSelectionObjectLocalizedNameOnText);
+  OFFERED(TreeviewParentItem_SelectionCategoryID);
 }

@@ -7,17 +7,19 @@
 void AddCollectionsViewsClasses() {
   using views::OnGameStateDeleted, views::OnGameStateEdited, views::OnGameStateLoaded,
       views::OnGameStateSaved;
-  CLASS(DisplayGameStateCategory);
   CLASS(EditGameState);
   CLASS(GameStateManager);
   CLASS(GameStatePopup);
   CLASS(GamestatesPage);
-  CLASS(OnGameStateDeleted);
-  CLASS(OnGameStateEdited);
-  CLASS(OnGameStateLoaded);
-  CLASS(OnGameStateSaved);
   CLASS(SaveCurrentGameState);
-  CLASS(SetGameStateCategories_dropdown);
-  CLASS(SetGamestateCategories_scrollElements);
   CLASS(TreeviewChildUIItem_GameStateFilePointer);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(DisplayGameStateCategory);
+  OFFERED(OnGameStateDeleted);
+  OFFERED(OnGameStateEdited);
+  OFFERED(OnGameStateLoaded);
+  OFFERED(OnGameStateSaved);
+  OFFERED(SetGameStateCategories_dropdown);
+  OFFERED(SetGamestateCategories_scrollElements);
 }

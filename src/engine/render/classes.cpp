@@ -19,9 +19,12 @@ void AddRenderClasses() {
   CLASS(LineRenderer);
   CLASS(ModelExtras);
   CLASS(MeshCollider);
-  CLASS(SphereCollider);
-  CLASS(AnimationClip);
-  CLASS(Animator);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(SphereCollider);
+  OFFERED(AnimationClip);
+  OFFERED(Animator);
+
   Assets::AddKind("model", [](const std::string& name) {
     return ModelBundle::Load(Assets::Folder() + "/" + name);
   });

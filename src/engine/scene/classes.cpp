@@ -33,8 +33,10 @@ std::shared_ptr<DataObject> ClassInfo::Create() const {
 }
 
 void Classes::Add(ClassInfo& info, const std::string& name, const char* file, int line) {
-  List(name, file, line).info = &info;
+  Listing& listing = List(name, file, line);
+  listing.info = &info;
   info.name = name;
+  info.place = listing.place;
 }
 
 void Classes::AddBase(References::Fits isDerived, const std::string& name, const char* file,

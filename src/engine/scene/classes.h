@@ -14,7 +14,9 @@ struct ClassInfo {
   int order = 0;  // hooks of smaller numbers run first; a class sets "static constexpr int order"
   bool hasFrame = false;
   bool hasLateFrame = false;
-  std::string name;  // in scene data; empty if it is made by code alone
+  bool isOffered = false;  // no shipped scene data uses it
+  std::string name;        // in scene data; empty if it is made by code alone
+  std::string place;       // of the line that lists it
 };
 
 template <class T>
@@ -44,6 +46,9 @@ std::vector<std::string> Names();
 
 // CLASS(Image) lists a class under its own name.
 #define CLASS(Type) Classes::Add(ClassOf<Type>(), #Type, __FILE__, __LINE__)
+// OFFERED(Pulse) lists a class that scene data may name as well, though neither the shipped data
+// nor other code uses it yet.
+#define OFFERED(Type) CLASS(Type), ClassOf<Type>().isOffered = true
 // BASE_CLASS(PageDisplayer) lists a class that scene data does not make. Its name there means the
 // object's component that is derived from it, so a template can set fields before the class is
 // known.

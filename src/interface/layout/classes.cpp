@@ -9,32 +9,34 @@
 
 void AddInterfaceLayoutClasses() {
   CLASS(CenterOnChildItem);
-  CLASS(CenterOnChildItemNow);
   CLASS(CenterToggledChildItem);
   CLASS(FitRawImageInParentWithAspect);
-  CLASS(GridLayoutSizeGetter);
   CLASS(HorizontalDragResizeUIWithTweenables);
-  CLASS(HorizontalLayoutSpacer);
-  CLASS(InformationAreaUIManager);
   CLASS(InvokeLayoutSizeSetter);
   CLASS(LayoutSetter);
-  CLASS(LeftOverRectSizeSetter);
-  CLASS(OverlayRectTransform);
-  CLASS(RectSizeGetter);
-  CLASS(RectSizeGetterConstraint);
-  CLASS(RectSizeSetter);
-  CLASS(RectTopSizeSetter);
-  CLASS(RichTextInputSizeGetter);
-  CLASS(RichTextSizeGetter);
-  CLASS(SetCenterToggledChildTogglesUsed);
   CLASS(SetLayout);
-  CLASS(SetLeftRightOffsetRectTransform);
-  CLASS(SetRectSizeSetterMaxValue);
   CLASS(ShownWhileHigh);
   CLASS(ShownWhileWide);
   CLASS(StripSpacing);
-  CLASS(TriggerLayoutSetter);
-  CLASS(UnsafeScreenAreaSizeGetter);
   CLASS(VerticalDragResizeUIWithTweenables);
-  CLASS(VerticalLayoutSpacer);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(CenterOnChildItemNow);
+  OFFERED(GridLayoutSizeGetter);
+  OFFERED(HorizontalLayoutSpacer);
+  OFFERED(InformationAreaUIManager);
+  OFFERED(LeftOverRectSizeSetter);
+  OFFERED(OverlayRectTransform);
+  OFFERED(RectSizeGetter);
+  OFFERED(RectSizeGetterConstraint);
+  OFFERED(RectSizeSetter);
+  OFFERED(RectTopSizeSetter);
+  OFFERED(RichTextInputSizeGetter);
+  OFFERED(RichTextSizeGetter);
+  OFFERED(SetCenterToggledChildTogglesUsed);
+  OFFERED(SetLeftRightOffsetRectTransform);
+  OFFERED(SetRectSizeSetterMaxValue);
+  OFFERED(TriggerLayoutSetter);
+  OFFERED(UnsafeScreenAreaSizeGetter);
+  OFFERED(VerticalLayoutSpacer);
 }

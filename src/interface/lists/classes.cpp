@@ -7,10 +7,12 @@
 void AddInterfaceListsClasses() {
   CLASS(DisplaySearchableStringListElement);
   CLASS(StringInputPopup);
-  CLASS(StringInputWithPredefinedDropdownPopup);
   CLASS(StringInputWithPredefinedValuesPopup);
   CLASS(TextInputPopup);
-  CLASS(TitleDescriptionPredefinedDropdownPopup);
   CLASS(TreeviewParentItem_String);
   CLASS(UpdateRecyclingListView);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(StringInputWithPredefinedDropdownPopup);
+  OFFERED(TitleDescriptionPredefinedDropdownPopup);
 }

@@ -7,34 +7,36 @@
 
 void AddInterfacePlayersClasses() {
   CLASS(AudioSourceController);
-  CLASS(AudioSourceMutedEvent);
-  CLASS(AudioSrouceUnMutedEvent);
-  CLASS(DisplayLocalImage);
-  CLASS(DisplayLocalImageGallery);
-  CLASS(DisplayLocalVideo);
-  CLASS(DisplayVideoWithThumbnail);
-  CLASS(LocalImageDataAsset);
-  CLASS(LocalVideoDataAsset);
-  CLASS(MuteAudioSource);
-  CLASS(OnPointerOverArea);
   CLASS(OnUsedWithoutTouchEvent);
-  CLASS(OnVideoPlayerSetup);
-  CLASS(OnVideoPlayerStopEvent);
-  CLASS(PlayVideoPlayer);
-  CLASS(SetVolumeAudioSource);
-  CLASS(SetupVideoPlayer);
-  CLASS(StepableLocalImageGallery);
-  CLASS(StopVideoPlayer);
   CLASS(VidePlayerTimeScrubSlider);
   CLASS(VideoControllerSetup_simple);
   CLASS(VideoPlayerController);
   CLASS(VideoPlayerFullScreenManager);
   CLASS(VideoPlayerGallery);
   CLASS(VideoPlayerGalleryItem);
-  CLASS(VideoPlayerPauseEvent);
   CLASS(VideoPlayerPopup);
-  CLASS(VideoPlayerSetup);
-  CLASS(VideoPlayerSetupVideoClip);
-  CLASS(VideoPlayerStartEvent);
-  CLASS(VideoWithPreviewImageSetup);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(AudioSourceMutedEvent);
+  OFFERED(AudioSrouceUnMutedEvent);
+  OFFERED(DisplayLocalImage);
+  OFFERED(DisplayLocalImageGallery);
+  OFFERED(DisplayLocalVideo);
+  OFFERED(DisplayVideoWithThumbnail);
+  OFFERED(LocalImageDataAsset);
+  OFFERED(LocalVideoDataAsset);
+  OFFERED(MuteAudioSource);
+  OFFERED(OnPointerOverArea);
+  OFFERED(OnVideoPlayerSetup);
+  OFFERED(OnVideoPlayerStopEvent);
+  OFFERED(PlayVideoPlayer);
+  OFFERED(SetVolumeAudioSource);
+  OFFERED(SetupVideoPlayer);
+  OFFERED(StepableLocalImageGallery);
+  OFFERED(StopVideoPlayer);
+  OFFERED(VideoPlayerPauseEvent);
+  OFFERED(VideoPlayerSetup);
+  OFFERED(VideoPlayerSetupVideoClip);
+  OFFERED(VideoPlayerStartEvent);
+  OFFERED(VideoWithPreviewImageSetup);
 }

@@ -12,19 +12,13 @@
 void AddInterfacePopupsClasses() {
   BASE_CLASS(FormPopup);
   CLASS(BackStep);
-  CLASS(DisplayNotificationPopup);
-  CLASS(DisplayNotificationPopupWithCustomButtons);
-  CLASS(DisplayPopup);
   CLASS(FormLayer);
   CLASS(KeyEvents);
   CLASS(LoadingScreenManager);
   CLASS(NotificationManager);
   CLASS(OnEnterKeyEvent);
   CLASS(OnRedoKeyCombinationEvent);
-  CLASS(OnRetunKeyEvent);
-  CLASS(OnTabKeyEvent);
   CLASS(OnUndoKeyCombinationEvent);
-  CLASS(OpenPath);
   CLASS(PopupButtonRow);
   CLASS(PopupCard);
   CLASS(PopupScrim);
@@ -32,13 +26,21 @@ void AddInterfacePopupsClasses() {
   CLASS(Pulse);
   CLASS(QuickNotificationPopup);
   CLASS(QuitApp);
-  CLASS(ReloadCurrentScene);
-  CLASS(ResetScene);
   CLASS(ScrolledMessage);
-  CLASS(SetUndoAllCommands);
   CLASS(StringLoadingScreen);
   CLASS(StringNotificationPopup);
-  CLASS(SupportEmailCustomPopup);
-  CLASS(boolCustomPopup);
-  CLASS(stringCustomPopup);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(DisplayNotificationPopup);
+  OFFERED(DisplayNotificationPopupWithCustomButtons);
+  OFFERED(DisplayPopup);
+  OFFERED(OnRetunKeyEvent);
+  OFFERED(OnTabKeyEvent);
+  OFFERED(OpenPath);
+  OFFERED(ReloadCurrentScene);
+  OFFERED(ResetScene);
+  OFFERED(SetUndoAllCommands);
+  OFFERED(SupportEmailCustomPopup);
+  OFFERED(boolCustomPopup);
+  OFFERED(stringCustomPopup);
 }

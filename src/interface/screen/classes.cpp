@@ -8,44 +8,46 @@
 #include "interface/screen/screen_events.h"
 
 void AddInterfaceScreenClasses() {
-  CLASS(AddUnsafeAreaMargins);
   CLASS(AddUnsafeRectMaskMargins);
   CLASS(DynamicGUIScale);
-  CLASS(IfScreenOrientationChanged);
-  CLASS(IfScreenResolutionChanged);
-  CLASS(IfWindowSizeChanged);
   CLASS(OnAllScreenChangesEvent);
-  CLASS(OnAllScreenOrientationChanges);
   CLASS(OnDefaultScreenUIEvent);
   CLASS(OnFullScreenUIEvent);
-  CLASS(OnLandscapeLeftScreenOrientation);
-  CLASS(OnLandscapeRightScreenOrientation);
   CLASS(OnLandscapeScreenOrientation);
   CLASS(OnPortraitDefaultScreenOrientation);
-  CLASS(OnPortraitUpsideDownScreenOrientation);
-  CLASS(OnResolutionChanges);
-  CLASS(OnScreenOrientationChangesEvent);
-  CLASS(OnWindowSizeChanges);
-  CLASS(ResetToOriginalRectSettings);
-  CLASS(ResetToOriginalRectSettingsList);
   CLASS(SafeArea);
   CLASS(ScreenEvents);
-  CLASS(SetDefaultScreenUI);
-  CLASS(SetFullScreenUI);
-  CLASS(SetRectToSafeArea);
-  CLASS(UICameraBackgroundBinder);
   CLASS(UIColorManager);
   CLASS(UIColorTheme);
-  CLASS(UIImageColorBinder);
-  CLASS(UIRawImageColorBinder);
-  CLASS(UIRichTextColorBinder);
-  CLASS(UITextColorBinder);
-  CLASS(ifIsFullScreenUI);
-  CLASS(ifLandscape);
-  CLASS(ifLandscapeLeftOrientation);
-  CLASS(ifLandscapeRightOrientation);
-  CLASS(ifPortraitDefaultOrientation);
-  CLASS(ifPortraitUpsideDownOrientation);
-  CLASS(ifScreenOrientationChanged);
-  CLASS(ifUISizeChanged);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(AddUnsafeAreaMargins);
+  OFFERED(IfScreenOrientationChanged);
+  OFFERED(IfScreenResolutionChanged);
+  OFFERED(IfWindowSizeChanged);
+  OFFERED(OnAllScreenOrientationChanges);
+  OFFERED(OnLandscapeLeftScreenOrientation);
+  OFFERED(OnLandscapeRightScreenOrientation);
+  OFFERED(OnPortraitUpsideDownScreenOrientation);
+  OFFERED(OnResolutionChanges);
+  OFFERED(OnScreenOrientationChangesEvent);
+  OFFERED(OnWindowSizeChanges);
+  OFFERED(ResetToOriginalRectSettings);
+  OFFERED(ResetToOriginalRectSettingsList);
+  OFFERED(SetDefaultScreenUI);
+  OFFERED(SetFullScreenUI);
+  OFFERED(SetRectToSafeArea);
+  OFFERED(UICameraBackgroundBinder);
+  OFFERED(UIImageColorBinder);
+  OFFERED(UIRawImageColorBinder);
+  OFFERED(UIRichTextColorBinder);
+  OFFERED(UITextColorBinder);
+  OFFERED(ifIsFullScreenUI);
+  OFFERED(ifLandscape);
+  OFFERED(ifLandscapeLeftOrientation);
+  OFFERED(ifLandscapeRightOrientation);
+  OFFERED(ifPortraitDefaultOrientation);
+  OFFERED(ifPortraitUpsideDownOrientation);
+  OFFERED(ifScreenOrientationChanged);
+  OFFERED(ifUISizeChanged);
 }

@@ -10,7 +10,6 @@ void AddInterfaceTablesClasses() {
   BASE_CLASS(TableDisplayerBase);
   CLASS(DisplayTableDatas);
   CLASS(PointCell);
-  CLASS(ScrollableTableDisplayer);
   CLASS(SimpleTableDisplayer);
   CLASS(SimpleTableDisplayerWithBottom);
   CLASS(StackedTableDisplayer);
@@ -18,4 +17,7 @@ void AddInterfaceTablesClasses() {
   CLASS(TableColumnDisplayer);
   CLASS(TableDisplayer);
   CLASS(TableTitleDisplayer);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(ScrollableTableDisplayer);
 }

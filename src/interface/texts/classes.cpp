@@ -10,12 +10,14 @@ void AddInterfaceTextsClasses() {
   CLASS(FollowPointLinks);
   CLASS(LabelSegmentDisplayer);
   CLASS(LabelSegmentListDisplayer);
-  CLASS(LinkeableBulletPointDisplayer);
-  CLASS(LinkeableBulletPointListDisplayer);
   CLASS(RichTextLinkClickHandler);
   CLASS(ShrinkToFit);
   CLASS(SimpleBulletPointDisplayer);
   CLASS(SimpleBulletPointListDisplayer);
-  CLASS(TextFaceCamera);
-  CLASS(UnderlineColorizer);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(LinkeableBulletPointDisplayer);
+  OFFERED(LinkeableBulletPointListDisplayer);
+  OFFERED(TextFaceCamera);
+  OFFERED(UnderlineColorizer);
 }

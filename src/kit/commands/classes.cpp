@@ -7,27 +7,29 @@
 #include "kit/commands/undo_redo.h"
 
 void AddKitCommandsClasses() {
-  CLASS(ClearCommands);
   CLASS(CommandManager);
-  CLASS(CommandReferenceList);
-  CLASS(Conditional_GotNrOfRedoCommands);
-  CLASS(Conditional_GotNrOfUndoCommands);
   CLASS(Conditional_GotRedoCommands);
   CLASS(Conditional_GotUndoCommands);
-  CLASS(DisableAddingCommands);
-  CLASS(EnableAddingCommands);
-  CLASS(GetableStringValue_NrRedoCommands);
-  CLASS(GetableStringValue_NrUndoCommands);
-  CLASS(InvokeableCommand);
-  CLASS(PreviousStepStepableCommandReference);
-  CLASS(RedoCommandTweenableManager);
   CLASS(RedoLastCommand);
-  CLASS(ResetColorizationCommandReference);
-  CLASS(SetCommandReference);
-  CLASS(SetSetResetableCommandReference);
-  CLASS(SetSetableResetableWithCommand);
   CLASS(SetUndoLastCommand);
   CLASS(ShowHideSceneObjects_SetableResetableReversable);
-  CLASS(UndoCommandTweenableManager);
   CLASS(UndoRedoManager);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(ClearCommands);
+  OFFERED(CommandReferenceList);
+  OFFERED(Conditional_GotNrOfRedoCommands);
+  OFFERED(Conditional_GotNrOfUndoCommands);
+  OFFERED(DisableAddingCommands);
+  OFFERED(EnableAddingCommands);
+  OFFERED(GetableStringValue_NrRedoCommands);
+  OFFERED(GetableStringValue_NrUndoCommands);
+  OFFERED(InvokeableCommand);
+  OFFERED(PreviousStepStepableCommandReference);
+  OFFERED(RedoCommandTweenableManager);
+  OFFERED(ResetColorizationCommandReference);
+  OFFERED(SetCommandReference);
+  OFFERED(SetSetResetableCommandReference);
+  OFFERED(SetSetableResetableWithCommand);
+  OFFERED(UndoCommandTweenableManager);
 }

@@ -6,8 +6,10 @@
 #include "kit/core/singleton_asset.h"
 
 void AddKitCoreClasses() {
-  CLASS(EmptyComponent);
-  CLASS(MonoEventListenerBase);
-  CLASS(SetSynchornisationContextOnAppQuitInEditor);
   CLASS(SingletonAssetsCatelogue);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(EmptyComponent);
+  OFFERED(MonoEventListenerBase);
+  OFFERED(SetSynchornisationContextOnAppQuitInEditor);
 }

@@ -6,17 +6,19 @@
 #include "kit/displays/sequences.h"
 
 void AddKitDisplaysClasses() {
-  CLASS(DestroyTexture2D_RawImage);
-  CLASS(DisplayGetableString_RichText);
-  CLASS(DisplayableStringList);
   CLASS(DisplayableString_RichText);
-  CLASS(DisplayableString_RichTextInputfield);
-  CLASS(DisplayableTexture2D_RawImage);
-  CLASS(SetupStepablePaths);
-  CLASS(StepablePaths);
-  CLASS(StepableTweenableList);
-  CLASS(StringInstantiableElement);
-  CLASS(StringInstantiator);
-  CLASS(Texture2DStepable);
-  CLASS(Texture2DTypeDisplayer);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(DestroyTexture2D_RawImage);
+  OFFERED(DisplayGetableString_RichText);
+  OFFERED(DisplayableStringList);
+  OFFERED(DisplayableString_RichTextInputfield);
+  OFFERED(DisplayableTexture2D_RawImage);
+  OFFERED(SetupStepablePaths);
+  OFFERED(StepablePaths);
+  OFFERED(StepableTweenableList);
+  OFFERED(StringInstantiableElement);
+  OFFERED(StringInstantiator);
+  OFFERED(Texture2DStepable);
+  OFFERED(Texture2DTypeDisplayer);
 }

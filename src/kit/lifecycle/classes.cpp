@@ -8,15 +8,17 @@
 
 void AddKitLifecycleClasses() {
   CLASS(AppLifecycleEvents);
-  CLASS(DEInitializeDeinitializeables);
   CLASS(InitializeAssetsCatelogue);
-  CLASS(LoadLoadables);
   CLASS(LoadScene);
-  CLASS(PlayAnimation);
-  CLASS(Preference_UILabel);
-  CLASS(RestoreIOSAudioSessionState);
   CLASS(RunConfiguredEvent);
-  CLASS(SetEventSystemFocus);
-  CLASS(SetIOSAudioSessionState);
-  CLASS(SetMaxFrameRate);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(DEInitializeDeinitializeables);
+  OFFERED(LoadLoadables);
+  OFFERED(PlayAnimation);
+  OFFERED(Preference_UILabel);
+  OFFERED(RestoreIOSAudioSessionState);
+  OFFERED(SetEventSystemFocus);
+  OFFERED(SetIOSAudioSessionState);
+  OFFERED(SetMaxFrameRate);
 }

@@ -6,19 +6,21 @@
 
 void AddKitTweensClasses() {
   CLASS(ReverseTweenable);
-  CLASS(RichTextTweenableColor);
-  CLASS(TweenCameraRect);
-  CLASS(TweenCameraRectManual);
   CLASS(TweenCanvasGroupAlpha);
-  CLASS(TweenImageAlpha);
-  CLASS(TweenImageColor);
-  CLASS(TweenImageFillAmount);
-  CLASS(TweenInOutBlurMaterial);
   CLASS(TweenInOutRectTransformPosition);
-  CLASS(TweenInOutRectTransformReferenced);
-  CLASS(TweenInOutRectTransformRotation);
-  CLASS(TweenInOutRectTransformScale);
-  CLASS(TweenInOutRectTransformScreenPercentage);
-  CLASS(TweenInOutTransformReferenced);
   CLASS(TweenTweenableList);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(RichTextTweenableColor);
+  OFFERED(TweenCameraRect);
+  OFFERED(TweenCameraRectManual);
+  OFFERED(TweenImageAlpha);
+  OFFERED(TweenImageColor);
+  OFFERED(TweenImageFillAmount);
+  OFFERED(TweenInOutBlurMaterial);
+  OFFERED(TweenInOutRectTransformReferenced);
+  OFFERED(TweenInOutRectTransformRotation);
+  OFFERED(TweenInOutRectTransformScale);
+  OFFERED(TweenInOutRectTransformScreenPercentage);
+  OFFERED(TweenInOutTransformReferenced);
 }

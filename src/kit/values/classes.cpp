@@ -7,35 +7,37 @@
 #include "kit/values/value_assets.h"
 
 void AddKitValuesClasses() {
-  CLASS(ActionAsset);
-  CLASS(AddTagToGetableString);
   CLASS(AnimationCurveAsset);
-  CLASS(CombineGetablesStringValues);
-  CLASS(ConditionalCountable);
-  CLASS(ConfiguredEvent_BasedOnActionEvent);
-  CLASS(CountableIntMono);
-  CLASS(CountableList);
-  CLASS(CurrentStepStringGetableStringValue);
-  CLASS(FloatAsset);
-  CLASS(GetableStringValue_Empty);
-  CLASS(GetableStringValue_FromRichTextInputFIeld);
-  CLASS(GetableStringValue_FromRichTextLabel);
-  CLASS(GetableToggleListValue_FromChildren);
-  CLASS(IntAssetConditional);
-  CLASS(MaterialAsset);
-  CLASS(MaterialListAsset);
-  CLASS(OnCountableValueAdded);
-  CLASS(OnCountableValueSubtracted);
   CLASS(PathManager);
-  CLASS(PrefixGetableStringWithManualValueMono);
-  CLASS(PrefixPathDecorator);
-  CLASS(SceneObjectAsset);
-  CLASS(SetGetPath);
-  CLASS(SetableGetableStringValue);
-  CLASS(StringAsset);
-  CLASS(StringListAsset);
-  CLASS(SuffixGetableStringWithManualValueMono);
-  CLASS(TotalStepsStringGetableStringValue);
-  CLASS(intAsset);
-  CLASS(intAssetCountable);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(ActionAsset);
+  OFFERED(AddTagToGetableString);
+  OFFERED(CombineGetablesStringValues);
+  OFFERED(ConditionalCountable);
+  OFFERED(ConfiguredEvent_BasedOnActionEvent);
+  OFFERED(CountableIntMono);
+  OFFERED(CountableList);
+  OFFERED(CurrentStepStringGetableStringValue);
+  OFFERED(FloatAsset);
+  OFFERED(GetableStringValue_Empty);
+  OFFERED(GetableStringValue_FromRichTextInputFIeld);
+  OFFERED(GetableStringValue_FromRichTextLabel);
+  OFFERED(GetableToggleListValue_FromChildren);
+  OFFERED(IntAssetConditional);
+  OFFERED(MaterialAsset);
+  OFFERED(MaterialListAsset);
+  OFFERED(OnCountableValueAdded);
+  OFFERED(OnCountableValueSubtracted);
+  OFFERED(PrefixGetableStringWithManualValueMono);
+  OFFERED(PrefixPathDecorator);
+  OFFERED(SceneObjectAsset);
+  OFFERED(SetGetPath);
+  OFFERED(SetableGetableStringValue);
+  OFFERED(StringAsset);
+  OFFERED(StringListAsset);
+  OFFERED(SuffixGetableStringWithManualValueMono);
+  OFFERED(TotalStepsStringGetableStringValue);
+  OFFERED(intAsset);
+  OFFERED(intAssetCountable);
 }

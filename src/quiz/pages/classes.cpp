@@ -13,17 +13,19 @@ void AddQuizPagesClasses() {
   CLASS(OnQuizOverviewItemClicked);
   CLASS(QuestionResultElement);
   CLASS(QuestionResultElementAnswer);
-  CLASS(QuizFilePointerListResultHandler);
   CLASS(QuizMenuPagesManager);
   CLASS(QuizOverviewResultsPage);
-  CLASS(QuizResultCategoryImage);
-  CLASS(QuizResultDisplayElement);
   CLASS(QuizResultElement);
   CLASS(QuizSetupPage);
-  CLASS(QuizSetupSelectionCategoryToggle);
-  CLASS(RestartQuiz);
   CLASS(SetQuestionResultsPage);
   CLASS(SetQuizSettings);
   CLASS(StartQuizWithSettings);
-  CLASS(StepableQuizGallery);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(QuizFilePointerListResultHandler);
+  OFFERED(QuizResultCategoryImage);
+  OFFERED(QuizResultDisplayElement);
+  OFFERED(QuizSetupSelectionCategoryToggle);
+  OFFERED(RestartQuiz);
+  OFFERED(StepableQuizGallery);
 }

@@ -7,18 +7,20 @@
 
 void AddQuizQuestionsClasses() {
   CLASS(BodyQuizables);
-  CLASS(CategorizedQuizables);
   CLASS(CurrentlySelectedQuizable);
-  CLASS(HideQuizVisibilitySetting);
-  CLASS(InstantiatedQuizable);
   CLASS(JsonQuizable);
-  CLASS(ManualQuizable);
   CLASS(QuizMetadataAsset);
   CLASS(QuizTag);
   CLASS(QuizType);
-  CLASS(QuizableTemplateArrowInstanceAnimation);
-  CLASS(QuizableTemplateInstanceArrow);
-  CLASS(ShowQuizVisibilitySetting);
-  CLASS(ShowSelectionCategoriesQuizVisibilitySetting);
-  CLASS(XrayVisibilitySetting);
+
+  // Offered to scene data; no shipped scene uses these.
+  OFFERED(CategorizedQuizables);
+  OFFERED(HideQuizVisibilitySetting);
+  OFFERED(InstantiatedQuizable);
+  OFFERED(ManualQuizable);
+  OFFERED(QuizableTemplateArrowInstanceAnimation);
+  OFFERED(QuizableTemplateInstanceArrow);
+  OFFERED(ShowQuizVisibilitySetting);
+  OFFERED(ShowSelectionCategoriesQuizVisibilitySetting);
+  OFFERED(XrayVisibilitySetting);
 }
