@@ -4,6 +4,7 @@
 #include "interface/texts/point_links.h"
 #include "kit/values/path_manager.h"
 #include "localization/localization_manager.h"
+#include "points/point_groups.h"
 #include "services/catalogue/apps_data_manager.h"
 #include "settings/interface_settings.h"
 #include "utilities/system/text_blocks.h"
@@ -34,6 +35,10 @@ void ConnectFloors() {
   };
   pointAccess.select = [](const std::string& name) {
     SelectionManager::Get().SearchSelect(name, true);
+  };
+  isAvoidedInPregnancy = [](const std::string& point) {
+    const auto* groups = PointGroupManager::Instance();
+    return groups && groups->IsAvoidedInPregnancy(point);
   };
   SetLanguageSetting::getAllAppsData = [](std::string languageISO) {
     return AppsDataManager::Get().PrepareLanguage(std::move(languageISO));

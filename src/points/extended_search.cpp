@@ -2,6 +2,7 @@
 
 #include "body/selection/selection_manager.h"
 #include "collections/favourites/favorites_manager.h"
+#include "collections/groups/selection_groups.h"
 #include "collections/notes/note_manager.h"
 #include "interface/popups/questions.h"
 #include "interface/screen/screen_events.h"
@@ -43,10 +44,10 @@ ExtendedSearchPageDisplayer_acupuncture::~ExtendedSearchPageDisplayer_acupunctur
 
 FIELDS_OF(Page, PageDisplayer, dropDownOptions, categoryDropdown, searchInputfield,
           showIfSearchNothingFound, showIfNoNotesYet, primaryPage, secundaryPage,
-          returnButtonSecundaryList, secundaryPage_infoLabel, collapseAllEvent, expandAllEvent,
-          foldIcon, somethingWentWrong, selectionCategoriesToUse, allPointsListView,
-          pointCombinationMainListView, pointCombinationSubListView, pointGroupsListView,
-          notesListView, functionsMainListView, indicationsMainListView)
+          returnButtonSecundaryList, secundaryPage_infoLabel, secundaryPage_cautionsLabel,
+          collapseAllEvent, expandAllEvent, foldIcon, somethingWentWrong, selectionCategoriesToUse,
+          allPointsListView, pointCombinationMainListView, pointCombinationSubListView,
+          pointGroupsListView, notesListView, functionsMainListView, indicationsMainListView)
 
 void Page::OnCreate() {
   PageDisplayer::OnCreate();
@@ -221,7 +222,7 @@ void Page::PointCombinationList_OnClickedItem(const SelectionGroup& clicked, con
   TurnOffUIStates();
   primaryPage->SetActive(false);
   secundaryPage->SetActive(true);
-  secundaryPage_infoLabel->SetText(AsTyped(entry->title));
+  ShowAsHeader(*entry, secundaryPage_infoLabel, secundaryPage_cautionsLabel);
   if (!entryDisplayer_) {
     entryDisplayer_ = std::make_unique<ListDataDisplayer<Point>>(pointCombinationSubListView.Get());
     entryDisplayer_->OnClickedItem.Add<&Page::AllPointsList_OnClickedItem>(this);

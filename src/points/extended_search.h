@@ -29,7 +29,7 @@ class ExtendedSearchPageDisplayer_acupuncture : public PageDisplayer {
   Ref<SceneObject> showIfSearchNothingFound, showIfNoNotesYet;
   Ref<SceneObject> primaryPage, secundaryPage;
   Ref<MonoEvent> returnButtonSecundaryList;
-  Ref<Label> secundaryPage_infoLabel;
+  Ref<Label> secundaryPage_infoLabel, secundaryPage_cautionsLabel;
   Ref<MonoEvent> collapseAllEvent, expandAllEvent;
   Ref<Icon> foldIcon;  // says what FoldOrUnfold would do
   LocalizeableStringValue somethingWentWrong;

@@ -72,6 +72,11 @@ PointGroupManager::Groups PointGroupManager::GetPointGroupsForPoint(
   return Find(pointToGroupMap, pointName);
 }
 
+bool PointGroupManager::IsAvoidedInPregnancy(const std::string& pointName) const {
+  return avoidedInPregnancy && std::ranges::count(Find(pointToGroupMap, pointName),
+                                                  avoidedInPregnancy->name, &PointGroupData::title);
+}
+
 std::shared_ptr<SelectionObjectList> PointGroupManager::GetCategorizedListData() const {
   auto list = std::make_shared<SelectionObjectList>();
   for (const auto& group : pointGroups) {
@@ -101,6 +106,7 @@ void PointCombinationManager::LoadData() {
     if (cells.size() < 5) continue;
     const auto group = std::make_shared<SelectionGroupData>(
         cells[1], cells[2], "", ListIn(cells[3], "|", EmptyNames::Kept), cells[4]);
+    group->TakeCautionFromTitle();
     categorizedSelectionGroupData->AddItemToCategory(cells[0], group, false);
     for (const auto& point : group->selection) pointToCombinationMap[point].push_back(group);
   }

@@ -22,8 +22,9 @@ class PointGroupManager : public SingletonAsset<PointGroupManager> {
   };
   using Groups = std::vector<std::shared_ptr<PointGroupData>>;
 
-  FIELDS(SingletonAsset<>, pointGroupRawData)
+  FIELDS(SingletonAsset<>, pointGroupRawData, avoidedInPregnancy)
   std::vector<PointGroupRawData> pointGroupRawData;
+  Ref<TextAsset> avoidedInPregnancy;  // one of these files
 
   Groups pointGroups;
   std::map<std::string, Groups> pointToGroupMap;
@@ -33,6 +34,7 @@ class PointGroupManager : public SingletonAsset<PointGroupManager> {
   void LoadData();
 
   Groups GetPointGroupsForPoint(const std::string& pointName) const;
+  bool IsAvoidedInPregnancy(const std::string& pointName) const;
   const Groups& GetAllPointGroups() const { return pointGroups; }
   std::shared_ptr<SelectionObjectList> GetCategorizedListData() const;  // by the groups' titles
 

@@ -45,6 +45,13 @@ SelectionGroup GroupTitled(const PointTable::Groups& all, const std::string& tit
   return found == all.end() ? nullptr : *found;
 }
 
+SelectionGroup Entry(const std::string& category, const std::string& title,
+                     PointTable::Names points) {
+  auto entry = std::make_shared<SelectionGroupData>(category, "", title, "", std::move(points), "");
+  entry->isCombination = false;
+  return entry;
+}
+
 }  // namespace
 
 PointFunctionsManager::PointFunctionsManager() : PointTableManager(functionWords) {}
@@ -87,9 +94,9 @@ void PointTable::AddRow(size_t line, const std::string& text) {
   }
   const Names points = ListIn(cells[2], ",");
   if (cells[1].empty() || points.empty()) return;
-  predefined->AddItemToCategory(
-      cells[0].empty() ? "-" : cells[0],
-      std::make_shared<SelectionGroupData>(cells[0], "", cells[1], "", points, ""), true);
+  const auto entry = Entry(cells[0], cells[1], points);
+  entry->TakeCautionFromTitle();
+  predefined->AddItemToCategory(cells[0].empty() ? "-" : cells[0], entry, true);
 }
 
 PointTable::Groups PointTable::GetPredifinedForPoint(const std::string& pointName) const {
@@ -110,7 +117,9 @@ PointTable::Names PointTable::GetCategorizedBulletPoints(const Groups& entries) 
     if (category == categories.end()) {
       category = categories.insert(category, {entry->category, {}});
     }
-    if (!entry->title.empty()) category->second.push_back(entry->title);
+    if (entry->title.empty()) continue;
+    category->second.push_back(entry->title +
+                               (entry->caution.empty() ? "" : " (" + entry->caution + ")"));
   }
   Names lines;
   for (const auto& [category, titles] : categories) {
@@ -153,9 +162,7 @@ bool PointTable::CustomChanged() {
 bool PointTable::AddCustom(const std::string& pointName, const std::string& title,
                            const std::string& category) {
   if (const auto known = GetCustom(title); !known) {
-    custom->AddItemToCategory(
-        category,
-        std::make_shared<SelectionGroupData>(category, "", title, "", Names{pointName}, ""), true);
+    custom->AddItemToCategory(category, Entry(category, title, {pointName}), true);
   } else if (!std::ranges::count(known->selection, pointName)) {
     known->selection.push_back(pointName);
     known->CreateCachedColumnData();
@@ -195,6 +202,7 @@ std::string PointTable::CustomFilePath() const {
 void PointTable::LoadCustom() {
   try {
     custom = ReadStoredRecords<SelectionGroups>(CustomFilePath());
+    for (const auto& entry : custom->GetAllItems()) entry->isCombination = false;
   } catch (const std::exception& error) {
     custom = std::make_shared<SelectionGroups>();
     Log::Error(std::string("Error loading custom ") + words_.entries + ": " + error.what());

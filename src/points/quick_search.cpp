@@ -169,7 +169,7 @@ void Page::PointCombinationList_OnClickedItem(const SelectionGroup& group,
   Activate(searchField, false);
   Activate(returnButton, true);
   Activate(addCustomButton, false);
-  if (groupTitle) groupTitle->SetText(group->GetTitle());
+  ShowAsHeader(*group, groupTitle, groupCautions);
   Show<&Page::ClickPoint>(groupPoints_, group->GetSelectionObjectReferences(), groupPointsListView);
   showOnSucces->SetActive(true);
 }

@@ -17,15 +17,15 @@ class QuickSearchPageDisplayer_acupuncture : public PageDisplayer {
  public:
   FIELDS(PageDisplayer, groupToggle, favoritesToggle, allToggle, addCustomButton,
          selectionCategoriesToUse, favoritesListView, allPointsListView, groupsListView,
-         groupPointsListView, returnButton, groupTitle, searchField, showIfSearchNothingFound,
-         noItemsYetGrpLabel, noItemsYetPointsLabel, somethingWentWrong)
+         groupPointsListView, returnButton, groupTitle, groupCautions, searchField,
+         showIfSearchNothingFound, noItemsYetGrpLabel, noItemsYetPointsLabel, somethingWentWrong)
   // The first one that is on says what is listed.
   Ref<Toggle> groupToggle, favoritesToggle, allToggle;
   Ref<SceneObject> addCustomButton;  // to what the user can add to
   SelectionCategories selectionCategoriesToUse;
   Ref<ListView> favoritesListView, allPointsListView, groupsListView, groupPointsListView;
   Ref<QuillaryButton> returnButton;  // from the points of a group
-  Ref<Label> groupTitle;
+  Ref<Label> groupTitle, groupCautions;
   Ref<AnyInputField> searchField;
   Ref<SceneObject> showIfSearchNothingFound, noItemsYetGrpLabel, noItemsYetPointsLabel;
   LocalizeableStringValue somethingWentWrong;

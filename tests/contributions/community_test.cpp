@@ -170,8 +170,8 @@ TEST_F(Community, WhatOthersWroteIsShownAsTypedAndWhatIsMissingBreaksNoRow) {
   Serve({Combination("<u>Legs", {"SP_6", "LI_4>false<size=900%"}), Combination("", {"SP_6"})});
   ChooseCombinations();
   const auto shown = Row(0).contentLabel->Layout();
-  EXPECT_THAT(shown->visibleText,
-              testing::StartsWith("<u>Legs\n<i>Why\n\nSP 6 Sanyinjiao, LI_4>false<size"));
+  EXPECT_THAT(shown->visibleText, testing::StartsWith("<u>Legs\nNot in pregnancy\n<i>Why\n\n"
+                                                      "SP 6 Sanyinjiao, LI_4>false<size"));
   EXPECT_EQ(shown->links.size(), 1u);
   EXPECT_EQ(Row(1).contentLabel->Text(), "error loading data.");
 }

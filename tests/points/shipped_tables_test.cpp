@@ -14,6 +14,7 @@
 #include "tests/support/scratch_folder.h"
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
@@ -75,7 +76,7 @@ TEST_F(ShippedTables, FunctionsAreReadByCategory) {
       "Qi;no points; , ,\r\n"
       ";Calms;HT_7\r\n"
       "Blood;Moves blood;SP_6\r\n"
-      "Qi;Sends qi down;SP_6");
+      "Qi;Sends qi down (gently);SP_6");
   LogRecorder log;
   manager.Initialize().Forget();
   EXPECT_TRUE(log.Has("Line 3 doesn't have 3 columns: Qi;too short"));
@@ -84,7 +85,7 @@ TEST_F(ShippedTables, FunctionsAreReadByCategory) {
   const auto ofPoint = manager.GetPredifinedFunctionsForPoint("SP_6");
   EXPECT_THAT(Titles(ofPoint), ElementsAre("Lifts qi", "Sends qi down", "Moves blood"));
   EXPECT_THAT(PointTable::GetCategorizedBulletPoints(ofPoint),
-              ElementsAre("Lifts qi, Sends qi down", "Moves blood"));
+              ElementsAre("Lifts qi, Sends qi down (gently)", "Moves blood"));
   EXPECT_THAT(manager.GetPredifinedFunctionsForPoint("sp_6"), IsEmpty());
   EXPECT_THAT(manager.GetPointsForPredefinedFunction("LIFTS QI"), ElementsAre("ST_36", "SP_6"));
   EXPECT_THAT(manager.GetCustomAndPredifined()->GetAllCategories(),
@@ -190,11 +191,14 @@ TEST_F(ShippedTables, CombinationsAndMeridiansListPoints) {
   auto& combinations = AddManager<PointCombinationManager>();
   combinations.myPointCombinationsCategoryText = TextOfKey("Mine");
   combinations.pointCombinationCSVFile = Text(
-      "header\r\nHead;Pain;Headache;GB_5 | GB_4;Ode\r\nHead;Pain;short;GB_5\r\n;x;Lost;GB_5;\r\n");
+      "header\r\nHead;Pain;Headache (emergency if sudden);GB_5 | "
+      "GB_4;Ode\r\nHead;Pain;short;GB_5\r\n;x;Lost;GB_5;\r\n");
   combinations.Initialize().Forget();
   const auto ofPoint = combinations.GetPointCombinationsForPoint("GB_5");
   EXPECT_THAT(Titles(ofPoint), ElementsAre("Headache", "Lost"));
   EXPECT_EQ(ofPoint[0]->source, "Ode");
+  EXPECT_THAT(ofPoint[0]->GetTitle(), HasSubstr("Emergency if sudden"));
+  EXPECT_FALSE(ofPoint[0]->IsMatch({"emergency", ""}));  // searches are for the complaint
   EXPECT_THAT(Titles(combinations.GetAllPointCombinationData()), ElementsAre("Headache"));
   EXPECT_THAT(combinations.GetPointCombitionsAndCustomPointCombinations()->GetAllCategories(),
               ElementsAre("Mine", "Head"));

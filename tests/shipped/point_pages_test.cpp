@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <map>
 #include <regex>
+#include <set>
 
 #include "body/selection/selection_manager.h"
 #include "engine/engine.h"
@@ -14,6 +15,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
 #include "kit/values/path_manager.h"
+#include "points/point_groups.h"
 #include "points/point_table.h"
 #include "points/quick_search.h"
 #include "shell/information_tweening_manager.h"
@@ -186,6 +188,30 @@ TEST_F(PointPages, FollowWhatTheUserAdds) {
     EXPECT_NE(ReadNow(object).find(heading + "\n" + shown), std::string::npos) << ReadNow(object);
     EXPECT_EQ(Read(object, "ST_35").find(shown), std::string::npos);
   }
+}
+
+TEST_F(PointPages, WarnOfPregnancyAtEachCombinationWithAnAvoidedPoint) {
+  std::ifstream table(DataFolder() + "/assets/tables/groups/Points avoided in pregnancy.csv");
+  std::set<std::string> avoided;
+  for (std::string row; std::getline(table, row);) avoided.insert(row.substr(0, row.find(';')));
+  int warnings = 0;
+  const auto combinations = PointCombinationManager::Get().GetAllPointCombinationData();
+  for (const auto& combination : combinations) {
+    const bool warns = std::ranges::any_of(
+        combination->selection, [&](const auto& point) { return avoided.contains("*" + point); });
+    warnings += warns;
+    for (const std::string& shown : {combination->GetTitle(), combination->GetDisplayTitle(),
+                                     combination->GetBulletPointString()}) {
+      EXPECT_EQ(shown.find("Not in pregnancy") != std::string::npos, warns) << shown;
+    }
+  }
+  EXPECT_GT(warnings, 30);
+  EXPECT_LT(warnings, std::ssize(combinations));
+
+  // A function lists points of which any one serves.
+  const auto functions = PointFunctionsManager::Get().GetPredifinedForPoint("SP_6");
+  ASSERT_FALSE(functions.empty());
+  EXPECT_EQ(functions.front()->GetTitle(), functions.front()->title);
 }
 
 // A group opens its points, and a point ends the search.

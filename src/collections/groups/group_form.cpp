@@ -98,7 +98,7 @@ namespace {
 Task<> AskAndDelete(GroupActions words, SelectionGroup group) {
   if (!co_await AskToDelete(words.sureWantToRemoveMssg.Value())) co_return;
   if (!SelectionObjectGroupManager::Get().RemoveSelectionGroup(group)) co_return;
-  Announce(words.quickRemovedNotificationMssg.Value() + ": " + group->GetTitle());
+  Announce(words.quickRemovedNotificationMssg.Value() + ": " + AsTyped(group->title));
 }
 
 }  // namespace

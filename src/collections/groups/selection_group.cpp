@@ -1,11 +1,15 @@
 #include "collections/groups/selection_group.h"
 
+#include <algorithm>
+
 #include "body/selection/selection_manager.h"
 #include "interface/screen/color_themes.h"
+#include "interface/texts/text_links.h"
 #include "localization/localization_manager.h"
 #include "utilities/data/json.h"
 #include "utilities/text/rich_text.h"
 #include "utilities/text/text.h"
+#include "utilities/text/translation.h"
 
 using enum selectionObjectLocalizationFiles;
 
@@ -22,6 +26,28 @@ void SelectionGroupData::Copy(const SelectionGroupData& copy) {
   description = copy.description;
   source = copy.source;
   selection = copy.selection;
+  isCombination = copy.isCombination;
+  caution = copy.caution;
+}
+
+void SelectionGroupData::TakeCautionFromTitle() {
+  const size_t bracket = title.rfind(" (");
+  if (bracket == std::string::npos || !title.ends_with(')')) return;
+  caution = title.substr(bracket + 2, title.size() - bracket - 3);
+  title.resize(bracket);
+}
+
+std::string SelectionGroupData::GetCautions() const {
+  Texts cautions;
+  if (!caution.empty()) cautions.push_back(StringUtilities::FirstCharToUpper(caution));
+  if (isCombination && std::ranges::any_of(selection, isAvoidedInPregnancy)) {
+    cautions.push_back(Translate("notInPregnancy"));
+  }
+  return cautions.empty() ? "" : ColorCaution(Join(cautions, "\n"));
+}
+std::string SelectionGroupData::WithCautions(const std::string& shownTitle) const {
+  const std::string cautions = GetCautions();
+  return shownTitle + (cautions.empty() ? "" : "\n" + cautions);
 }
 
 int SelectionGroupData::CompareTo(const SelectionGroupData* other) const {
@@ -80,7 +106,7 @@ void SelectionGroupData::ClearHighlight() {
   highlightedSubcategory_.clear();
 }
 std::string SelectionGroupData::GetDisplayTitle() const {
-  return highlightedTitle_.empty() ? AsTyped(title) : highlightedTitle_;
+  return WithCautions(highlightedTitle_.empty() ? AsTyped(title) : highlightedTitle_);
 }
 std::string SelectionGroupData::GetDisplaySubcategory() const {
   return highlightedSubcategory_.empty() ? AsTyped(subcategory) : highlightedSubcategory_;
@@ -100,8 +126,8 @@ std::string SelectionGroupData::GetFullBulletPointString() const {
     }
     entries.push_back(std::move(entry));
   }
-  return AsTyped(title) + (entries.empty() ? "" : "\n" + Join(entries, ", ")) + "\n<size=66%><i>" +
-         AsTyped(source) + "</size></i>";
+  return GetBulletPointString() + (entries.empty() ? "" : "\n" + Join(entries, ", ")) +
+         "\n<size=66%><i>" + AsTyped(source) + "</size></i>";
 }
 
 std::string SelectionGroupData::ToJson() const { return WriteJson(*this); }

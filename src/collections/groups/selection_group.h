@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -6,6 +7,9 @@
 #include "body/selection/selection_reference.h"
 #include "interface/tables/table_data.h"
 #include "utilities/data/random.h"
+
+inline std::function<bool(const std::string& point)> isAvoidedInPregnancy =  // point groups plug in
+    [](const auto&) { return false; };
 
 // A named group of points: all that have one function or indication, a combination, or a group of
 // the user's own. It is shown as a table with one column of links. Its texts are plain; what it
@@ -21,6 +25,8 @@ class SelectionGroupData : public virtual ITableData<SelectionGroupData>,
   Names selection;  // the points' complete clean names
   std::string id = Random::Id();
   RECORD(SelectionGroupData, category, subcategory, title, description, source, selection, id)
+  bool isCombination = true;  // else any one of the points serves, as for a function
+  std::string caution;        // of a shipped one, stands below its title
 
   SelectionGroupData() = default;
   explicit SelectionGroupData(Names points) : selection(std::move(points)) {}
@@ -49,6 +55,7 @@ class SelectionGroupData : public virtual ITableData<SelectionGroupData>,
   void Copy(const SelectionGroupData& copy);  // all but the id
 
   std::string GetID() const override { return id; }
+  void TakeCautionFromTitle();  // "Chest pain (emergency if new)"; searches pass over it
   void SetRandomID() { id = Random::Id(); }
   int CompareTo(const SelectionGroupData* other) const;  // by title; below 0 if it comes first
   bool operator<(const SelectionGroupData& other) const { return CompareTo(&other) < 0; }
@@ -59,7 +66,7 @@ class SelectionGroupData : public virtual ITableData<SelectionGroupData>,
   std::vector<Texts> GetColumns() override;
   std::vector<Texts> GetRows() override { return {selection}; }
   Texts GetHeaders() override { return {}; }
-  std::string GetTitle() override { return AsTyped(title); }
+  std::string GetTitle() override { return WithCautions(AsTyped(title)); }
   std::string GetDescription() override { return AsTyped(description); }
   std::string GetSource() override { return AsTyped(source); }
   void CreateCachedColumnData();  // after a change of the points
@@ -72,13 +79,16 @@ class SelectionGroupData : public virtual ITableData<SelectionGroupData>,
   std::string GetDisplayTitle() const;
   std::string GetDisplaySubcategory() const;
 
-  std::string GetBulletPointString() const { return AsTyped(title); }
+  std::string GetCautions() const;  // what stands below the title, or nothing
+  std::string GetBulletPointString() const { return WithCautions(AsTyped(title)); }
   std::string GetFullBulletPointString() const;  // with points and source
 
   std::string ToJson() const;
   static std::shared_ptr<SelectionGroupData> FromJson(const std::string& json);  // or nothing
 
  private:
+  std::string WithCautions(const std::string& shownTitle) const;
+
   std::vector<Texts> cachedColumns_;
   std::string cachedFor_;  // the language and the colour of links
   std::string highlightedTitle_, highlightedSubcategory_;

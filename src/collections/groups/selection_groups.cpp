@@ -110,6 +110,14 @@ void SelectionObjectGroupManager::LoadSelectionGroups() {
   }
 }
 
+void ShowAsHeader(const SelectionGroupData& group, const Ref<Label>& title,
+                  const Ref<Label>& cautions) {
+  if (title) title->SetText(AsTyped(group.title));
+  if (!cautions) return;
+  cautions->SetText(group.GetCautions());
+  cautions->object->SetActive(!cautions->Text().empty());
+}
+
 void DisplaySearchableSelectionGroupElement::SetItemData(const SelectionGroup& group) {
   DisplayListElement::SetItemData(group);
   if (!group) return Log::Error("item data is null");

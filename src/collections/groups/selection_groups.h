@@ -43,6 +43,10 @@ class SelectionObjectGroupManager : public SingletonAsset<SelectionObjectGroupMa
   bool Changed(OnFailure onFailure = OnFailure::TellTheUser);
 };
 
+// With the cautions in a line of their own, where a title may be cut.
+void ShowAsHeader(const SelectionGroupData& group, const Ref<Label>& title,
+                  const Ref<Label>& cautions);
+
 // A group in a list, or the heading of a subcategory.
 class DisplaySearchableSelectionGroupElement : public DisplayListElement<SelectionGroup> {
  public:

@@ -24,6 +24,7 @@ class MarkupColors : public Object {
   void Update() {
     Set("link", "value:text_hyperLink");
     Set("match", "value:mark");
+    Set("caution", "value:warn");
   }
   static void Set(const std::string& name, const std::string& role) {
     if (const auto* asset = Assets::Find<ColorAsset>(role))
@@ -41,6 +42,11 @@ std::string ColorLinks(const std::string& text) {
   return link.Replace(text, [](const Pattern::Match& match) {
     return "<color=link><nobr>" + std::string(match.groups[0]) + "</nobr></color>";
   });
+}
+
+std::string ColorCaution(const std::string& text) {
+  KeepMarkupColors();
+  return "<color=caution>" + text + "</color>";
 }
 
 std::string ColorMatches(const std::string& text) {

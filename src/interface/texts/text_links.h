@@ -6,8 +6,10 @@
 #include "engine/ui/label.h"
 #include "localization/interface_localizers.h"
 
-// Colours in markup that follow the theme: of links, and behind what a search has found.
+// Colours in markup that follow the theme: of links, of what may do harm, and behind what a search
+// has found.
 std::string ColorLinks(const std::string& text);
+std::string ColorCaution(const std::string& text);  // the whole
 std::string ColorMatches(const std::string& text);  // marked by StringUtilities
 // A plain text as typed, marked wherever the plain letters of a keyword are found.
 std::string MarkMatches(const std::string& text, const std::string& keyword);
