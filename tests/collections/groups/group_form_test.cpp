@@ -127,8 +127,9 @@ TEST_F(OwnGroups, AreDeletedFromTheirTable) {
   const auto group = Store("Legs <b>");
   group->source = "A teacher";
   EXPECT_THAT(group->GetFullBulletPointString(),
-              testing::MatchesRegex("Legs <lt>b>\n<link=\"[^\"]+\">Zúsānlǐ ST 36</link>, <link.*"
-                                    "SP 6</link>\n<size=66%><i>A teacher</size></i>"));
+              testing::MatchesRegex("Legs <lt>b>\n<color=caution>Not in pregnancy</color>\n"
+                                    "<link=\"[^\"]+\">Zúsānlǐ ST 36</link>, <link.*SP "
+                                    "6</link>\n<size=66%><i>A teacher</size></i>"));
   Select("SP_6");
   Tap("Interface/SelectionBar/Title/Details");
   Find("Interface/Panel/PointTabs/Content/Groups").Get<Toggle>()->SetOn(true);
