@@ -38,13 +38,15 @@ struct Transfer {
   std::string jwtToken = {};
   std::optional<HttpForm> form = {};  // else the address is only read
 };
+  bool isLarge = false;
 
 Task<std::string> Run(Transfer transfer, CancellationToken token) {
   token.ThrowIfCancelled();
   WebRequestUtilities::CheckIfValidRequest(transfer.url);
   const auto request = std::make_shared<HttpRequest>(
-      transfer.form ? HttpRequest::Post(transfer.url, std::move(*transfer.form))
-                    : HttpRequest::Get(transfer.url));
+      transfer.form      ? HttpRequest::Post(transfer.url, std::move(*transfer.form))
+      : transfer.isLarge ? HttpRequest::GetLargeFile(transfer.url)
+                         : HttpRequest::Get(transfer.url));
   if (!transfer.jwtToken.empty()) {
     request->SetHeader("Authorization", "Bearer " + transfer.jwtToken);
   }
@@ -87,6 +89,12 @@ Task<std::string> DownloadBytes(Transfer transfer, CancellationToken token) {
 }
 
 Task<TexturePointer> DownloadPicture(std::string url, CancellationToken token) {
+Task<std::string> DownloadLargeFile(std::string url, Progress progress, CancellationToken token) {
+  return DownloadBytes(
+      {.url = std::move(url), .eachFrame = ReportDownload(std::move(progress)), .isLarge = true},
+      std::move(token));
+}
+
   co_return co_await DecodePicture(co_await Run({.url = url, .timeoutSeconds = 40}, token));
 }
 
@@ -116,7 +124,7 @@ Task<WithBytes<Model>> DownloadModel(std::string url, Progress progress, Cancell
   token.ThrowIfCancelled();
   const auto path = url.substr(0, url.find_first_of("?#"));
   if (auto loaded = FindLoadedModel(path, progress)) co_return WithBytes<Model>(loaded, "");
-  auto bytes = co_await DownloadBytes({url, 120, ReportDownload(progress)}, token);
+  auto bytes = co_await DownloadLargeFile(url, progress, token);
   // Another request may have loaded it meanwhile.
   if (auto loaded = FindLoadedModel(path, progress)) co_return WithBytes<Model>(loaded, bytes);
   try {
@@ -369,7 +377,7 @@ Task<WithBytes<Sound>> GetAudioFromUrlProcessor::ProcessRequest(CancellationToke
   return DownloadSound(url_, audioType_, std::move(token));
 }
 Task<std::string> GetBytesFromUrlProcessor::ProcessRequest(CancellationToken token) {
-  return DownloadBytes({url_, 120, ReportDownload(progress_)}, std::move(token));
+  return DownloadLargeFile(url_, progress_, std::move(token));
 }
 Task<WithBytes<Model>> GetAssetBundleFromUrlProcessor::ProcessRequest(CancellationToken token) {
   return DownloadModel(url_, progress_, std::move(token));

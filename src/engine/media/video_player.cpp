@@ -13,13 +13,11 @@
 
 namespace {
 
-constexpr int fetchSeconds = 120;
 // The sound is taken in pieces of some 20 ms, so its position is never exact.
 constexpr double largestDrift = 0.08;
 
 Task<std::string> Fetch(std::string address, CancellationToken token) {
-  auto request = HttpRequest::Get(address);
-  request.SetTimeout(fetchSeconds);
+  auto request = HttpRequest::GetLargeFile(address);
   request.Send().Forget();
   while (!request.IsDone()) {
     co_await NextFrame{};

@@ -18,7 +18,10 @@
 // One request and what has come back so far.
 struct HttpRequest::Exchange {
   HttpCall call;
-  int timeout = 0;
+  int timeout = 0;      // in all
+  int idleTimeout = 0;  // in which nothing arrives
+  // It counts what has been unpacked: a few kilobytes on the wire can be gigabytes.
+  size_t largestReply = 64 << 20;
 
   HttpOutcome outcome = HttpOutcome::Unfinished;
   int status = 0;
@@ -33,6 +36,7 @@ struct HttpRequest::Exchange {
 
   std::optional<HttpReply> reply;  // of a test
   double startTime = 0;
+  double moved = 0, lastMove = 0;  // how far it has come, and since when
 
   Exchange() = default;
   Exchange(const Exchange&) = delete;
@@ -46,6 +50,7 @@ struct HttpRequest::Exchange {
   void FinishTransfer(CURLcode result);
   void StepReply();
   void ReadProgress();
+  void EndIfIdle();
 };
 
 namespace {
@@ -111,13 +116,10 @@ curl_mime* ToMime(CURL* transfer, const HttpForm& form) {
   return mime;
 }
 
-// It counts what has been unpacked: a few kilobytes on the wire can be gigabytes.
-constexpr size_t largestReply = 64 << 20;
-
 size_t Receive(char* bytes, size_t, size_t count, void* receiver) {
-  auto& body = *static_cast<std::string*>(receiver);
-  if (body.size() + count > largestReply) return 0;
-  body.append(bytes, count);
+  auto& exchange = *static_cast<Exchange*>(receiver);
+  if (exchange.body.size() + count > exchange.largestReply) return 0;
+  exchange.body.append(bytes, count);
   return count;
 }
 
@@ -155,7 +157,7 @@ void Exchange::Start() {
     return;
   }
   if (answerHttp) reply = answerHttp(call);
-  startTime = now.real;
+  startTime = lastMove = now.real;
   if (reply) return StepReply();
 
   transfer = curl_easy_init();
@@ -176,7 +178,8 @@ void Exchange::Start() {
   curl_easy_setopt(transfer, CURLOPT_TIMEOUT, static_cast<long>(timeout));
   curl_easy_setopt(transfer, CURLOPT_ERRORBUFFER, details);
   curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Receive);
-  curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &body);
+  curl_easy_setopt(transfer, CURLOPT_WRITEDATA, this);
+  curl_easy_setopt(transfer, CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(largestReply));
   curl_easy_setopt(transfer, CURLOPT_PRIVATE, this);
   const auto agent = application.productName + "/" + application.version;
   curl_easy_setopt(transfer, CURLOPT_USERAGENT, agent.c_str());
@@ -224,7 +227,7 @@ void Exchange::FinishTransfer(CURLcode result) {
   curl_easy_getinfo(transfer, CURLINFO_RESPONSE_CODE, &code);
   status = static_cast<int>(code);
   if (result == CURLE_OK) return FinishWithStatus();
-  if (result == CURLE_WRITE_ERROR) {
+  if (result == CURLE_WRITE_ERROR || result == CURLE_FILESIZE_EXCEEDED) {
     std::string().swap(body);
     return Finish(HttpOutcome::DataProcessingError, "the reply is too large");
   }
@@ -253,6 +256,15 @@ void Exchange::ReadProgress() {
   upload = Share(transfer, CURLINFO_SIZE_UPLOAD_T, CURLINFO_CONTENT_LENGTH_UPLOAD_T);
 }
 
+void Exchange::EndIfIdle() {
+  // The size counts too, since an answer of unknown length has no share.
+  const double movedNow = static_cast<double>(body.size()) + download + upload;
+  if (std::exchange(moved, movedNow) != movedNow) lastMove = now.real;
+  if (idleTimeout > 0 && now.real - lastMove >= idleTimeout) {
+    Finish(HttpOutcome::ConnectionError, "nothing more arrived");
+  }
+}
+
 void PollHttp() {
   if (running.empty()) return;
   // One call moves a small piece of each transfer, so a frame has room for many.
@@ -273,6 +285,7 @@ void PollHttp() {
   for (const auto& exchange : running) {
     if (exchange->reply && !exchange->IsDone()) exchange->StepReply();
     if (exchange->transfer) exchange->ReadProgress();
+    if (!exchange->IsDone()) exchange->EndIfIdle();
   }
   std::erase_if(running, [](const auto& exchange) { return exchange->IsDone(); });
 }
@@ -306,6 +319,12 @@ HttpRequest::~HttpRequest() {
 
 HttpRequest HttpRequest::Get(const std::string& address) {
   return HttpRequest(Call("GET", address));
+}
+HttpRequest HttpRequest::GetLargeFile(const std::string& address) {
+  auto request = Get(address);
+  request.exchange_->largestReply = 256 << 20;
+  request.exchange_->idleTimeout = 30;
+  return request;
 }
 HttpRequest HttpRequest::Head(const std::string& address) {
   return HttpRequest(Call("HEAD", address));

@@ -48,6 +48,8 @@ struct HttpCall {
 class HttpRequest {
  public:
   static HttpRequest Get(const std::string& address);
+  // Up to 256 MB in place of 64, and it may take its time as long as more arrives.
+  static HttpRequest GetLargeFile(const std::string& address);
   static HttpRequest Head(const std::string& address);
   static HttpRequest Post(const std::string& address, HttpForm form);
   static HttpRequest Post(const std::string& address, std::string body,

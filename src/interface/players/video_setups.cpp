@@ -5,6 +5,7 @@
 
 #include "content/transfer/request_processors.h"
 #include "content/transfer/shipped_files.h"
+#include "engine/core/on_thread.h"
 #include "engine/system/files.h"
 #include "interface/layout/layout_elements.h"
 #include "utilities/data/exceptions.h"
@@ -62,11 +63,13 @@ Task<> VideoFileSetup::Download(CancellationToken token) {
     const auto report = [this, token](float progress) {
       if (!token.IsCancelled() && object) Report(progress);
     };
+    const UniversalPath video = video_;
     const auto bytes =
-        co_await GetBytesFromUrlProcessor(video_.serverPath, report).ProcessRequest(token);
-    if (token.IsCancelled() || !object) co_return;
+        co_await GetBytesFromUrlProcessor(video.serverPath, report).ProcessRequest(token);
     if (bytes.empty()) throw EmptyDataGottenException("no bytes gotten");
-    VIdeoUtilities::SaveVideoToFile(bytes, video_.localPath, true);
+    const auto save = [&] { VIdeoUtilities::SaveVideoToFile(bytes, video.localPath, true); };
+    co_await OnThread(save, token);
+    if (token.IsCancelled() || !object) co_return;
     isDownloading_ = false;
     PlayDownloaded();
   } catch (const OperationCancelled&) {

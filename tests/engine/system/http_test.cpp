@@ -178,13 +178,33 @@ TEST(HttpAddress, RefusesWhatWouldHaveToBeEscaped) {
     EXPECT_FALSE(IsWellFormedAddress(bad)) << bad;
 }
 
-TEST_F(HttpTest, AReplyHasALargestSize) {
+TEST_F(HttpTest, AReplyHasALargestSizeAndIsRefusedBeforeItArrives) {
+  constexpr size_t size = 65 << 20;
   server.Answer("/large",
-                [](const auto&) { return TestServer::Reply{.body = std::string(65 << 20, 'x')}; });
+                [&](const auto&) { return TestServer::Reply{.body = std::string(size, 'x')}; });
   auto request = HttpRequest::Get(server.Address("/large"));
-  Finish(request);
+  request.Send().Forget();
+  for (; !request.IsDone(); Frame()) EXPECT_EQ(request.DownloadProgress(), 0);
   EXPECT_EQ(request.Outcome(), HttpOutcome::DataProcessingError);
   EXPECT_TRUE(request.Body().empty());
+  auto video = HttpRequest::GetLargeFile(server.Address("/large"));
+  Finish(video);
+  EXPECT_EQ(video.Body().size(), size);
+}
+
+TEST_F(HttpTest, ALargeFileMayTakeLongButNotStandStill) {
+  for (const auto& [seconds, outcome] :
+       {std::pair(600.0, HttpOutcome::Success),
+        std::pair(std::numeric_limits<double>::infinity(), HttpOutcome::ConnectionError)}) {
+    answerHttp = [&](const HttpCall&) { return HttpReply{.body = "frames", .seconds = seconds}; };
+    auto request = HttpRequest::GetLargeFile("https://example.org/video.mp4");
+    const auto sent = request.Send();
+    for (int second = 0; second < 601 && !sent.IsDone(); ++second) {
+      PollHttp();
+      StepFrames(1, 1);
+    }
+    EXPECT_EQ(request.Outcome(), outcome);
+  }
 }
 
 TEST_F(HttpTest, AnEncipheredRequestWantsAKnownCertificateAndNeverGoesOnInTheClear) {
