@@ -61,16 +61,18 @@ Task<FilePointers<Pointer>> LoadReferences(std::string name, Ref<SelectionObject
   // They lie beside all parts, whichever is given.
   const std::string folder = PathManager::Get().GetRelativeSelectionObjectPointerListLinkedFilePath(
       part.Get(), SelectionObjectFilesFolder::baseFilesFolder, {}, name);
-  GetTextFromUrlOrPathAndSaveProcessor request(
+  const UniversalPath path =
       PathManager::Get().GetAbsoluteSelectionObjectPathFromRelativePathUniversal(folder +
-                                                                                 "/index.txt"));
-  const std::string index = co_await request.ProcessRequest(token);
+                                                                                 "/index.txt");
+  const std::string index =
+      co_await GetTextFromUrlOrPathAndSaveProcessor(path).ProcessRequest(token);
   token.ThrowIfCancelled();
   if (Trim(index).empty()) co_return pointers;
   for (const auto& file : TextBlockUtilities::ExtractAllFileData(index, folder)) {
     pointers.push_back(
         std::make_shared<Pointer>(file.id, file.relativeMetadataPath, file.relativeFilePath));
   }
+  if (pointers.empty()) ForgetCopy(path);
   co_return pointers;
 }
 
@@ -112,13 +114,20 @@ MeridianIntroductionData::MeridianIntroductionData(const std::string& textblockC
 Task<PageDataRequestStatus> MainTextPage::DiplayData(PointerList data,
                                                      CancellationToken localToken) {
   const auto main = FindPointer(data->textFilePointers, "main");
-  if (!main) throw FileNotFound("the list of files names no main text");
+  if (!main) {
+    ForgetLoadedCopy();
+    throw FileNotFound("the list of files names no main text");
+  }
   const std::string text = co_await main->LoadFile(localToken);
   localToken.ThrowIfCancelled();
   if (text.empty() && IsLost(main->GetAbsoluteUniversalFilePath())) {
     throw FileNotFound("the main text is missing");
   }
   if ((blanksAreText ? text : Trim(text)).empty()) co_return PageDataRequestStatus::Empty;
+  if (!Trim(text).empty() && text.find("--") == text.npos) {
+    ForgetCopy(main->GetAbsoluteUniversalFilePath());
+    throw InvalidData("the main text has no parts");
+  }
   const Ref<SelectionObject> part = selectionObjectDipslay;
   references = co_await LoadReferences<GlobalImageFilePointer>(referencesFolder, part, localToken);
   referenceVideos =

@@ -9,11 +9,6 @@
 
 namespace {
 
-// A damaged answer of the server must not stay for ever: the next try asks again.
-void ForgetCopy(const UniversalPath& path) {
-  if (path.GotServerPath() && path.GotLocalPath()) IOUtilities::Delete(path.localPath);
-}
-
 // From wherever it is.
 template <class Kind>
 Task<typename Kind::Value> Get(const AnyFilePointer& pointer, CancellationToken token) {
@@ -79,8 +74,7 @@ bool AnyFilePointer::ReadMetadata(const std::string& json) {
     return false;
   }
   try {
-    TakeMetadata(json);
-    return true;
+    return TakeMetadata(json);
   } catch (const InvalidData& error) {
     Log::Error(std::string("Failed to convert metadata from json: ") + error.what());
     return false;
@@ -157,6 +151,8 @@ Task<std::shared_ptr<List>> List::Load(UniversalPath path, CancellationToken tok
   const auto text = co_await GetTextFromUrlOrPathAndSaveProcessor(path).ProcessRequest(token);
   if (text.empty()) co_return nullptr;
   try {
+    // A note of the server can be JSON too.
+    if (text.find("FilePointers") == text.npos) throw InvalidData("this is no list of files");
     co_return std::make_shared<List>(text);
   } catch (const InvalidData&) {
     ForgetCopy(path);

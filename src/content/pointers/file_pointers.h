@@ -52,10 +52,10 @@ class AnyFilePointer : public Object, public virtual IFilePointer, public virtua
             GetStraemingPointerFilePath(relativeFilePath)};
   }
   Task<> LoadMetadataText(CancellationToken token);
-  bool ReadMetadata(const std::string& json);  // false, with an error, if it isn't sound
+  bool ReadMetadata(const std::string& json);  // false if it isn't sound, or says nothing
 
  private:
-  virtual void TakeMetadata(const std::string& json) = 0;  // throws for what isn't sound
+  virtual bool TakeMetadata(const std::string& json) = 0;  // throws for what isn't sound
 };
 
 template <class T, class U>
@@ -76,7 +76,10 @@ class FilePointer : public AnyFilePointer {
   }
 
  private:
-  void TakeMetadata(const std::string& json) override { metadata = ReadJson<U>(json); }
+  bool TakeMetadata(const std::string& json) override {
+    metadata = ReadJson<U>(json);
+    return WriteJson(*metadata) != WriteJson(U());
+  }
 };
 
 // The content of a part of the body.

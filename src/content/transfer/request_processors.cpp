@@ -13,6 +13,7 @@
 #include "utilities/data/exceptions.h"
 #include "utilities/data/lists.h"
 #include "utilities/system/bundle_names.h"
+#include "utilities/system/files.h"
 #include "utilities/system/platform.h"
 #include "utilities/system/web_requests.h"
 #include "utilities/text/text.h"
@@ -37,8 +38,8 @@ struct Transfer {
   std::function<void(const HttpRequest&)> eachFrame = {};
   std::string jwtToken = {};
   std::optional<HttpForm> form = {};  // else the address is only read
-};
   bool isLarge = false;
+};
 
 Task<std::string> Run(Transfer transfer, CancellationToken token) {
   token.ThrowIfCancelled();
@@ -88,13 +89,13 @@ Task<std::string> DownloadBytes(Transfer transfer, CancellationToken token) {
   }
 }
 
-Task<TexturePointer> DownloadPicture(std::string url, CancellationToken token) {
 Task<std::string> DownloadLargeFile(std::string url, Progress progress, CancellationToken token) {
   return DownloadBytes(
       {.url = std::move(url), .eachFrame = ReportDownload(std::move(progress)), .isLarge = true},
       std::move(token));
 }
 
+Task<TexturePointer> DownloadPicture(std::string url, CancellationToken token) {
   co_return co_await DecodePicture(co_await Run({.url = url, .timeoutSeconds = 40}, token));
 }
 
@@ -191,9 +192,17 @@ Task<Model> Decode(ModelFiles kind, std::string bytes, std::string path) {
   co_return model;
 }
 
+// A network that wants a login, or a server under repair, sends a page in the place of any file.
+bool IsWebPage(const std::string& text) {
+  const std::string start = ToLower(text.substr(0, 1000));
+  return start.find("<html") != start.npos || start.find("<!doctype html") != start.npos;
+}
+bool IsWebPage(const auto&) { return false; }  // other kinds are told by their bytes
+
 // The value, and the bytes to save: none if they aren't worth it.
 Task<WithBytes<std::string>> Download(TextFiles, std::string url, CancellationToken token) {
-  auto text = RepairUtf8(co_await DownloadText(std::move(url), "", std::move(token)));
+  auto text = RepairUtf8(co_await DownloadText(url, "", std::move(token)));
+  if (IsWebPage(text)) throw HTTPErrorException("a web page came in the place of " + url);
   co_return WithBytes<std::string>(text, Trim(text).empty() ? "" : text);
 }
 Task<WithBytes<TexturePointer>> Download(PictureFiles, std::string url, CancellationToken token) {
@@ -293,7 +302,8 @@ Task<typename Kind::Value> GetAndSave(Kind kind, UniversalPath path, Cancellatio
   if (endsQuietly<Kind> && token.IsCancelled()) co_return typename Kind::Value();
   if (path.GotLocalPath() || path.GotStreamingPath()) {
     try {
-      co_return co_await Read(kind, path, token);
+      auto found = co_await Read(kind, path, token);
+      if (!path.GotServerPath() || !IsWebPage(found)) co_return found;
     } catch (const OperationCancelled&) {
       throw;
     } catch (const std::exception& error) {
@@ -361,6 +371,10 @@ template class FromUrlOrPathAndSaveProcessor<TextFiles>;
 template class FromUrlOrPathAndSaveProcessor<PictureFiles>;
 template class FromUrlOrPathAndSaveProcessor<SoundFiles>;
 template class FromUrlOrPathAndSaveProcessor<ModelFiles>;
+
+void ForgetCopy(const UniversalPath& path) {
+  if (path.GotServerPath() && path.GotLocalPath()) IOUtilities::Delete(path.localPath);
+}
 
 Task<std::string> GetTextFromUrlProcessor::ProcessRequest(CancellationToken token) {
   return DownloadText(url_, jwtToken_, std::move(token));

@@ -81,6 +81,9 @@ using GetImgFromUrlOrPathAndSaveProcessor = FromUrlOrPathAndSaveProcessor<Pictur
 using GetAudioFromUrlOrPathAndSaveProcessor = FromUrlOrPathAndSaveProcessor<SoundFiles>;
 using GetAssetBundleFormUrlOrPathAndSaveProcessor = FromUrlOrPathAndSaveProcessor<ModelFiles>;
 
+// For a file that turns out not to be what was asked for: the server is asked again next time.
+void ForgetCopy(const UniversalPath& path);
+
 // What came from a server, and the bytes that it was made of: none if there was no need to ask.
 template <class T>
 using WithBytes = std::pair<T, std::string>;

@@ -1,7 +1,5 @@
 #include "interface/pages/page_loaders.h"
 
-#include "content/transfer/request_processors.h"
-
 using enum PageDataRequestStatus;
 
 Task<PageDataResponse<std::string>> FormWebrequestPageDisplayer::LoadData(

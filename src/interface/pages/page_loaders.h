@@ -2,6 +2,7 @@
 #include <string>
 
 #include "content/pointers/file_pointers.h"
+#include "content/transfer/request_processors.h"
 #include "engine/system/http.h"
 #include "interface/pages/pages.h"
 #include "kit/values/path_manager.h"
@@ -29,13 +30,15 @@ class FileRequestPageDisplayer : public DataPageDisplayer<T> {
   }
   // What was asked for in the meantime doesn't count: the page shows what its load began with.
   void PageDataRequestStatusChanges(PageDataRequestStatus status) override {
-    if (status == PageDataRequestStatus::Success) gottenSuccesfullyFor = loadedKey_;
+    if (status == PageDataRequestStatus::Success) gottenSuccesfullyFor = KeyOf(loaded_);
   }
   UniversalPath BeginLoad() {
-    UniversalPath paths = GetPaths();
-    loadedKey_ = KeyOf(paths);
-    return paths;
+    loaded_ = GetPaths();
+    return loaded_;
   }
+
+  // For a file that isn't what the page needs.
+  void ForgetLoadedCopy() const { ForgetCopy(loaded_); }
 
   std::string gottenSuccesfullyFor;
 
@@ -44,7 +47,7 @@ class FileRequestPageDisplayer : public DataPageDisplayer<T> {
   static std::string KeyOf(const UniversalPath& paths) {
     return paths.localPath + paths.serverPath + paths.streamingPath;
   }
-  std::string loadedKey_;
+  UniversalPath loaded_;
 };
 
 class TextFileRequestPageDisplayer : public FileRequestPageDisplayer<std::string> {

@@ -42,7 +42,13 @@ Task<> QuizMetadata::LoadQuizMetadataFromFilePath(std::string relativeFilePath,
         co_await GetTextFromUrlOrPathAndSaveProcessor(path).ProcessRequest(token);
     token.ThrowIfCancelled();
     Log::Debug("fileContents metadata: " + text);
-    FromJson(text);
+    try {
+      FromJson(text);
+    } catch (const InvalidData&) {
+      ForgetCopy(path);
+      throw;
+    }
+    if (answers.empty()) ForgetCopy(path);
     HussleAnswers();
   } catch (const std::exception& failure) {
     token.ThrowIfCancelled();  // whatever else went wrong meanwhile

@@ -64,17 +64,19 @@ TEST_F(FilePointersTest, TextsAndMetadataAreLoadedOnce) {
 }
 
 TEST_F(FilePointersTest, ADamagedAnswerIsAskedForAgain) {
-  std::string answer = "<html>Please sign in</html>";
+  std::string answer;
   server.Answer("/app/" + root + "list.json",
                 [&](const auto&) { return TestServer::Reply{.body = answer}; });
   const auto path = paths->GetAbsoluteSelectionObjectPathFromRelativePathUniversal("list.json");
-  EXPECT_THROW(Await(List::Load(path, {})), InvalidData);
-  const auto pointer = std::make_shared<GlobalTextFilePointer>("list.json", "");
-  EXPECT_FALSE(Await(pointer->LoadMetadata({})));
-
-  answer = R"({"title": "Title", "textFilePointers": [{"ID": "main"}]})";
-  EXPECT_EQ(Await(pointer->LoadMetadata({}))->title, "Title");
-  EXPECT_EQ(Await(List::Load(path, {}))->textFilePointers.at(0)->ID, "main");
+  for (const auto* note : {"Back soon", R"({"message": "Back soon"})"}) {
+    answer = note;
+    EXPECT_THROW(Await(List::Load(path, {})), InvalidData);
+    Await(GlobalTextFilePointer("list.json", "").LoadMetadata({}));
+    answer = R"({"title": "Title", "textFilePointers": [{"ID": "main"}]})";
+    EXPECT_EQ(Await(GlobalTextFilePointer("list.json", "").LoadMetadata({}))->title, "Title");
+    EXPECT_EQ(Await(List::Load(path, {}))->textFilePointers.at(0)->ID, "main");
+    Files::Delete(path.localPath);
+  }
 }
 
 TEST_F(FilePointersTest, PointersAreAddedReplacedAndRemovedByIdOrPath) {

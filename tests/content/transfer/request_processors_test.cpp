@@ -71,6 +71,19 @@ TEST_F(RequestProcessors, FailuresSayWhatIsWrongAndLeaveNothingInTheCache) {
   for (const auto* path : {"missing", "broken", "damaged", "offline"}) EXPECT_FALSE(IsCached(path));
 }
 
+TEST_F(RequestProcessors, AWebPageIsNoTextAndNotEvenOneThatIsInTheCache) {
+  for (const std::string page : {"<html>Please sign in</html>", "\n<!-- 1 -->\n<!DOCTYPE HTML>"}) {
+    Files::Write(At("text").localPath, page);
+    Serve("text", {.body = page});
+    EXPECT_THROW(Text("text"), HTTPErrorException);
+    EXPECT_EQ(Files::ReadText(At("text").localPath), page) << "there is nothing better yet";
+  }
+  Files::Write(At("other").localPath, "<html>Please sign in</html>");
+  Serve("other", {.body = "other"});
+  EXPECT_EQ(Text("other"), "other");
+  EXPECT_EQ(Files::ReadText(At("other").localPath), "other");
+}
+
 TEST_F(RequestProcessors, ASaveThatFailsLosesNothingAndLeavesNoEmptyFile) {
   Files::Write(folders.persistent + "/folder", "a file in its place");
   Serve("folder/text", {.body = "text"});
