@@ -118,18 +118,26 @@ void AudioDownloadSetup::OnEnable() {
 }
 
 Task<std::function<void()>> AudioDownloadSetup::Get(CancellationToken token) {
+  isWanted_ = false;
+  if (audioSourcePlayer) {  // it may still hold what was shown before
+    audioSourcePlayer->Stop();
+    audioSourcePlayer->clip = nullptr;
+  }
   GetAudioFromUrlOrPathAndSaveProcessor processor(Path(), SoundFormat::Mpeg);
   const auto clip = co_await processor.ProcessRequest(token);
   if (!clip) co_return nullptr;
   co_return [this, clip] {
     clip_ = clip;
     audioSourcePlayer->clip = clip.get();
-    if (playAfterDownload) PlayAudio();
+    if (playAfterDownload || isWanted_) PlayAudio();
   };
 }
 
 void AudioDownloadSetup::PlayAudio() {
-  if (!audioSourcePlayer || !audioSourcePlayer->clip) return;
+  if (!audioSourcePlayer) return;
+  if (!audioSourcePlayer->clip && currentDownloadState != DownloadState::loading) Download();
+  isWanted_ = !audioSourcePlayer->clip;
+  if (isWanted_) return;
   audioSourcePlayer->Stop();
   AudioUtilities::SetAudioSession(AudioSessionState::Playback);
   audioSourcePlayer->Play();

@@ -124,7 +124,7 @@ class AudioDownloadSetup : public FileDownloadSetup {
 
   AudioDownloadSetup();
   void DownloadAudio() { Download(); }
-  void PlayAudio();  // from the beginning
+  void PlayAudio();  // from the beginning; one that couldn't be had is tried again
 
   void OnEnable() override;
 
@@ -133,6 +133,7 @@ class AudioDownloadSetup : public FileDownloadSetup {
 
  private:
   std::shared_ptr<SoundClip> clip_;
+  bool isWanted_ = false;  // as soon as it is there
 };
 
 // Shows what is written about the file of one pointer.

@@ -3,6 +3,7 @@
 #include "interface/media/download_galleries.h"
 #include "interface/media/request_handlers.h"
 #include "tests/content/content_test.h"
+#include "tests/support/places.h"
 #include "utilities/data/exceptions.h"
 
 namespace {
@@ -98,6 +99,36 @@ TEST_F(Downloads, AByteThatIsNotUtf8IsReplaced) {
     Wait();
     EXPECT_EQ(TextOf(text), "At 45\uFFFD, never deep.") << from;
   }
+}
+
+TEST_F(Downloads, ARecordingIsNeverThatOfAnotherAndIsTriedAgainByATap) {
+  const std::string tone = Files::ReadBytes(ProjectFolder() + "/tests/engine/data/tone.mp3");
+  auto& speaker = AddSetup<AudioDownloadSetup>();
+  speaker.audioSourcePlayer = &Add<SoundPlayer>();
+  const auto show = [&](const std::string& path) {
+    speaker.Setup(At(path));
+    speaker.DownloadAudio();
+    Wait();
+  };
+  Serve("first", {.body = tone});
+  show("first");
+  speaker.PlayAudio();
+  EXPECT_TRUE(speaker.audioSourcePlayer->IsPlaying());
+
+  show("second");
+  for (const bool isThere : {false, true}) {
+    if (isThere) Serve("second", {.body = tone});
+    speaker.PlayAudio();
+    Wait();
+    EXPECT_EQ(speaker.audioSourcePlayer->IsPlaying(), isThere);
+    EXPECT_EQ(Shown(speaker), isThere ? "success" : "empty");
+  }
+
+  show("third");
+  speaker.PlayAudio();
+  Wait();
+  show("first");
+  EXPECT_FALSE(speaker.audioSourcePlayer->IsPlaying()) << "the tap was for another one";
 }
 
 TEST_F(Downloads, TheLatestOneWins) {
