@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "engine/system/http.h"
 #include "utilities/data/json.h"
 #include "utilities/system/platform.h"
 
@@ -39,6 +40,14 @@ std::string AppContent::GetYoutubeUrl() const {
 }
 std::string AppContent::GetYoutubeEmbedUrl() const {
   return LinkTo("https://www.youtube.com/embed/", trailerYoutube);
+}
+void AppContent::KeepWebLinks() {
+  for (auto* link : {&website, &privacyPolicy, &termsOfService, &disclaimer, &newsletter,
+                     &instagram, &facebook, &xTwitter, &tiktok, &youtube, &linkedin, &blog}) {
+    if (link->empty() || IsWebAddress(*link)) continue;
+    Log::Warning("refused a link of the app catalogue that leads to no website: " + *link);
+    link->clear();
+  }
 }
 std::string AppContent::ToJson() const { return WriteJson(*this); }
 AppContent AppContent::FromJson(const std::string& json) { return ReadJson<AppContent>(json); }

@@ -47,6 +47,7 @@ struct AppContent {
   std::optional<AboutUs> GetAboutUs() const;
   std::string GetYoutubeUrl() const;  // empty without a trailer there
   std::string GetYoutubeEmbedUrl() const;
+  void KeepWebLinks();  // a link to a file, or to what a program would run, goes
   std::string ToJson() const;
   static AppContent FromJson(const std::string& json);
   void LogData() const;

@@ -101,7 +101,7 @@ Task<> OpenAppStoreLink::OpenLink() const {
       {Labels::micrososftAppStore(), links.windowsWeblink},
       {Labels::macOsAppStore(), links.macWeblink},
       {Labels::amazonAppStore(), links.amazonWeblink}};
-  std::erase_if(stores, [](const auto& store) { return store.second.empty(); });
+  std::erase_if(stores, [](const auto& store) { return !IsWebAddress(store.second); });
   std::vector<std::string> buttons;
   for (const auto& [label, link] : stores) buttons.push_back(label);
   buttons.push_back(Labels::close());

@@ -38,7 +38,10 @@ Task<> AppsDataManager::Initialize() {
   Log::Info("initialize apps manager");
   isInitializing = true;
   allApps.clear();
-  if (!defaultAppData_) defaultAppData_ = currentAppData;
+  if (!defaultAppData_) {
+    defaultAppData_ = currentAppData;
+    if (HasServer()) builtInApi_ = PathManager::Get().appsApi_full;
+  }
   if (HasServer() && LoadCachedData()) Log::Info("loaded cached apps data");
   if (!HasValidAppData() && LoadShippedDataFromTextAsset()) {
     Log::Info("loaded shipped apps data");
@@ -89,6 +92,7 @@ std::string AppsDataManager::GetAppServerPath(const AppData& app) const {
 
 void AppsDataManager::Use(std::vector<AppDataCollection> apps) {
   allApps = std::move(apps);
+  for (auto& entry : allApps) entry.appData.content.KeepWebLinks();
   const auto own = std::ranges::find_if(
       allApps, [&](const AppDataCollection& entry) { return entry.appData.appID == currentAppID; });
   currentAppData = own == allApps.end() ? defaultAppData_.value_or(currentAppData) : *own;
@@ -185,8 +189,16 @@ Task<bool> AppsDataManager::GetAllAppsDataDB(std::string languageISO) {
     Log::Info("no internet, skipping apps data fetch");
     co_return false;
   }
+  const auto address = PathManager::Get().appsApi_full;
+  if (co_await Fetch(address, languageISO)) co_return true;
+  // A catalogue that named a wrong address must not be the last one.
+  if (builtInApi_.empty() || address == builtInApi_) co_return false;
+  co_return co_await Fetch(builtInApi_, languageISO);
+}
+
+Task<bool> AppsDataManager::Fetch(std::string address, std::string languageISO) {
   try {
-    const auto reply = co_await CallApi({.address = PathManager::Get().appsApi_full,
+    const auto reply = co_await CallApi({.address = address,
                                          .fields = {{"action", "getAllAppsContentData"},
                                                     {"languageISO", languageISO},
                                                     Signature("appsApiSecret", {languageISO})}});
@@ -201,6 +213,7 @@ Task<bool> AppsDataManager::GetAllAppsDataDB(std::string languageISO) {
       co_return false;
     }
     Log::Debug("apps loaded from server: " + std::to_string(apps.size()));
+    PathManager::Get().appsApi_full = address;  // unless this catalogue names another
     Use(std::move(apps));
     SaveAppsData(GetCachedFilePath());
     OnNewAppDataLoaded();

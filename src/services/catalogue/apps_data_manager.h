@@ -46,10 +46,12 @@ class AppsDataManager : public SingletonAsset<AppsDataManager> {
   void StartRetryLoop();
   void StopRetryLoop();
   Task<> RunRetryLoop(CancellationToken token);
+  Task<bool> Fetch(std::string address, std::string languageISO);
   bool Load(const std::string& enciphered);
   void Use(std::vector<AppDataCollection> apps);
 
   std::optional<AppDataCollection> defaultAppData_;  // as authored
+  std::string builtInApi_;                           // where the first catalogue comes from
   std::optional<CancellationSource> retrySource_;
 };
 

@@ -80,7 +80,6 @@ void SetupOtherAppsDetails::ShowTexts(const AppData& app) const {
 }
 
 void SetupOtherAppsDetails::ShowLanguages(const std::vector<std::string>& languages) const {
-  if (languages.empty()) return;
   for (const auto& item : supportedLanguageDisplayItems) {
     item.showIfSupported->SetActive(std::ranges::any_of(languages, [&](const std::string& each) {
       return ToUpper(Trim(each)) == ToUpper(Trim(item.language));

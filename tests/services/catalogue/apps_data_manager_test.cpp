@@ -92,6 +92,31 @@ TEST_F(AppCatalogue, TheServersAnswerMovesAddressesAndIsThereAtTheNextStart) {
   EXPECT_EQ(Name(), "Built in") << "without a server the cache doesn't count";
 }
 
+TEST_F(AppCatalogue, AWrongAddressOfItsServerLastsNoLongerThanTheCatalogueThatNamesIt) {
+  ConnectServer();
+  const std::string own = paths->appsApi_full;
+  payload = R"([{"appData": {"appID": "own", "apiApps": "https://127.0.0.1:1/gone"}}])";
+  Start();
+  EXPECT_EQ(paths->appsApi_full, "https://127.0.0.1:1/gone");
+  payload = R"([{"appData": {"appID": "own", "appName": "Mended"}}])";
+  EXPECT_TRUE(Await(manager->PrepareLanguage("en")));
+  EXPECT_EQ(Name(), "Mended");
+  EXPECT_EQ(paths->appsApi_full, own);
+}
+
+TEST_F(AppCatalogue, LinksThatLeadToNoWebsiteAreLeftOut) {
+  ConnectServer();
+  paths->website_full = "https://built-in";
+  payload = R"([{"appData": {"appID": "own", "content":
+      {"website": "file:///etc/passwd", "blog": "javascript:alert"}}}, {"appData": {"appID": "other",
+      "content": {"website": "/usr/bin/env", "youtube": "http://y"}}}])";
+  Start();
+  EXPECT_EQ(paths->website_full, "https://built-in");
+  EXPECT_EQ(paths->blog_full, "");
+  const auto other = manager->GetAppData("other").value().appData.content;
+  EXPECT_EQ(other.website + other.youtube, "http://y");
+}
+
 TEST_F(AppCatalogue, ItIsAskedForUntilThereIsAnAnswer) {
   ConnectServer();
   Files::Write(manager->GetCachedFilePath(), "damaged");

@@ -73,7 +73,7 @@ TEST_F(AppsAndHelp, DetailsShowWhatAnAppHasAndOutliveTheirCatalogue) {
 
   Press(Key::Escape);
   TapText("Pulse <b>");
-  EXPECT_THAT(Text(pages + "Apps"), Not(testing::ContainsRegex("Website|trailer|herbs")));
+  EXPECT_THAT(Text(pages + "Apps"), Not(testing::ContainsRegex("Website|trailer|herbs|English")));
   EXPECT_FALSE(IsVisible(pages + "Apps/Details/Page/Content/Screenshots"));
 }
 
