@@ -62,7 +62,7 @@ struct RequestSpy : Component, virtual IDataRequest {
 
 TEST_F(UpperWiring, APathIsOpenedOnlyAfterAYes) {
   std::string opened;
-  application.open = [&](const std::string& target) { return !(opened += target).empty(); };
+  application.open = [&](const std::string& target) { return opened += target, Ready(true); };
   auto& path = Add<SetGetPath>();
   path.SetPath("https://example.test/a");
   auto& opener = Add<OpenPath>();

@@ -21,5 +21,11 @@ T Await(const Task<T>& task) {
   return task.Value();
 }
 
+// A task that is done, for what a test puts in the place of another.
+template <class T>
+Task<T> Ready(T value) {
+  co_return value;
+}
+
 // With a window, a frame is drawn whenever something waits for its picture.
 inline Window* windowOfFrames = nullptr;

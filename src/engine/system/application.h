@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/event.h"
+#include "engine/core/task.h"
 
 // The running app, as the system sees it. The window's owner writes what the system says, the app
 // writes its wishes.
@@ -24,10 +25,11 @@ struct Application {
   void Fail(const std::string& why) { failure = why; }
   std::string failure;
 
-  // Opens an address, a file or a folder with the program that the system has for it. It is handed
-  // over as one argument, never through a shell. False if it can't be opened; without a window on a
-  // screen nothing is.
-  std::function<bool(const std::string& target)> open = [](const std::string&) { return false; };
+  // Opens an address, a file or a folder with the program that the system has for it. False if
+  // nothing can open it; without a window on a screen nothing is. For links there is OpenLink.
+  std::function<Task<bool>(std::string target)> open = [](std::string) -> Task<bool> {
+    co_return false;
+  };
   std::function<void()> vibrate = [] {};  // once and shortly; desktops don't
 
   // A return to the app may bring both focus and resume.

@@ -11,6 +11,7 @@
 #include "engine/system/application.h"
 #include "engine/system/device.h"
 #include "engine/system/input_reader.h"
+#include "engine/system/programs.h"
 #include "engine/system/screen.h"
 
 namespace {
@@ -239,10 +240,7 @@ Window::Window(const Options& options) {
   parts.FollowSystem();
   input.hasMouse = device.kind == DeviceKind::Desktop;
   application.isOnScreen = true;
-  application.open = [](const std::string& target) {
-    // What begins like this would be an option of the program that opens it.
-    return !target.starts_with('-') && SDL_OpenURL(target.c_str()) == 0;
-  };
+  application.open = OpenOnDesktop;
 }
 
 Window::~Window() {

@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "engine/core/errors.h"
-#include "engine/system/application.h"
 #include "engine/ui/canvas.h"
 #include "interface/popups/questions.h"
 #include "utilities/scene/interface_elements.h"
@@ -118,5 +117,5 @@ Task<> NotificationManager::AskAndOpen(std::string url, bool showUrl) const {
   }
   std::string question = sureWantToOpenLinkMessage.Value();
   if (showUrl) question += " (" + AsTyped(url) + ")?";
-  if (co_await Ask(question)) application.open(url);
+  if (co_await Ask(question)) co_await OpenLink(url);
 }

@@ -35,7 +35,7 @@ Task<> DisplayNotificationPopupWithCustomButtons::AskAndAct() {
 
 Task<> OpenPath::Open(std::string path) const {
   const std::string question = Translate("openUrlQuestion") + "\n <i>(" + AsTyped(path) + ")</i>";
-  if (!showPopup || co_await Ask(question)) application.open(path);
+  if (!showPopup || co_await Ask(question)) co_await OpenLink(path);
 }
 
 void QuitApp::OnStart() { ListenForLife<&QuitApp::Quit>(KeyEvents::OnReturnKeyPressed); }

@@ -1,7 +1,11 @@
 #include "interface/popups/questions.h"
 
 #include "engine/core/log.h"
+#include "engine/system/application.h"
+#include "engine/system/input.h"
 #include "interface/popups/notifications.h"
+#include "utilities/text/rich_text.h"
+#include "utilities/text/translation.h"
 
 namespace {
 
@@ -43,4 +47,15 @@ void Announce(const std::string& text) {
 
 void Remark(const std::string& text) {
   if (const auto notice = Usual(&NotificationManager::quickRemark)) notice->Open(text);
+}
+
+Task<> OpenLink(std::string address) {
+  if (co_await application.open(address)) co_return;
+  Log::Warning("nothing can open " + address);
+  const auto popup = Usual(&NotificationManager::defaultStringNotification);
+  if (!popup) co_return;
+  const std::string copy = Translate("copyLink");
+  const auto answer = co_await popup->OpenAsync(
+      Translate("linkNotOpened") + "<br>" + AsTyped(address), {copy, Translate("close")});
+  if (answer.buttonPressed == copy) Clipboard::Set(address);
 }

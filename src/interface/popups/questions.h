@@ -10,3 +10,7 @@ Task<bool> Ask(std::string question);
 Task<bool> AskToDelete(std::string question);  // the same, with "Yes" in the colour of danger
 void Announce(const std::string& text);        // a notice of success, which goes by itself
 void Remark(const std::string& text);          // the same where there was nothing to do
+
+// Opens an address with the system's program for it. One that nothing can open is shown, to be
+// copied.
+Task<> OpenLink(std::string address);

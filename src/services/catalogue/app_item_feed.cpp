@@ -4,6 +4,7 @@
 
 #include "engine/system/application.h"
 #include "interface/popups/notifications.h"
+#include "interface/popups/questions.h"
 #include "kit/core/app_state.h"
 #include "localization/localizeable_keys.h"
 #include "services/catalogue/cached_files.h"
@@ -91,8 +92,7 @@ void OtherAppsResultHandler::ShowRows(std::vector<std::optional<AppItem>> items)
 Task<> OpenAppStoreLink::OpenLink() const {
   const AppLinks links = getableAppItemToUse->GetValue().links;
   if (const auto link = links.StoreLink().value_or(""); !link.empty()) {
-    application.open(link);
-    co_return;
+    co_return co_await ::OpenLink(link);
   }
   using Labels = LocalizeableKeys::buttons;
   std::vector<std::pair<std::string, std::string>> stores{
@@ -109,7 +109,7 @@ Task<> OpenAppStoreLink::OpenLink() const {
       co_await NotificationManager::Instance()->defaultStringNotification->OpenAsync(
           LocalizeableKeys::popupMessages::OpenAppStoreLink(), buttons);
   for (const auto& [label, link] : stores) {
-    if (label == answer.buttonPressed) application.open(link);
+    if (label == answer.buttonPressed) co_return co_await ::OpenLink(link);
   }
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/system/application.h"
 #include "interface/popups/notifications.h"
 #include "interface/popups/questions.h"
 #include "kit/core/app_state.h"
@@ -162,5 +161,5 @@ void OpenAppLink::OnCreate() {
 Task<> OpenAppLink::Open() const {
   const auto address = PathManager::Get().GetAppLink(link);
   if (sureWantToOpenLink && !co_await Ask(sureWantToOpenLink.Value())) co_return;
-  application.open(address);
+  co_await OpenLink(address);
 }

@@ -6,6 +6,7 @@
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "interface/popups/notifications.h"
+#include "interface/popups/questions.h"
 #include "localization/localizeable_keys.h"
 #include "services/catalogue/apps_data_manager.h"
 #include "services/catalogue/cached_files.h"
@@ -138,7 +139,7 @@ void AppReviewManager::OpenAppStore() {
   const auto link = StoreLink();
   if (link.empty()) return Log::Warning("no app store link found");
   MarkAsRated();
-  application.open(link);
+  OpenLink(link).Forget();
   SendFeedback("Feedback (rating)", "user opens appstore page");
 }
 

@@ -353,23 +353,23 @@ std::vector<std::string> IOUtilities::GetLastLevelDirectories(const std::string&
   return folders;
 }
 
-void IOUtilities::OpenFile(const std::string& filePath) {
+Task<> IOUtilities::OpenFile(std::string filePath) {
   const auto path = FullPath(filePath);
   Log::Debug("try to open file: " + path);
-  if (!application.open || !application.open(path)) {
+  if (!co_await application.open(path)) {
     Log::Error("Error opening file:  (path: " + path + ") the system doesn't open it");
   }
 }
 
-void IOUtilities::OpenFolder(const std::string& folderPath) {
+Task<> IOUtilities::OpenFolder(std::string folderPath) {
   Log::Debug("try to open folder: " + folderPath);
-  if (!application.open || !application.open(folderPath)) {
+  if (!co_await application.open(folderPath)) {
     throw Error("the system doesn't open the folder " + folderPath);
   }
 }
 
-void IOUtilities::OpenEnclosingFolderForFilePath(const std::string& filePath) {
-  if (Files::Exists(filePath)) OpenFolder(GetFolderPathFromFilePath(filePath));
+Task<> IOUtilities::OpenEnclosingFolderForFilePath(std::string filePath) {
+  if (Files::Exists(filePath)) co_await OpenFolder(GetFolderPathFromFilePath(filePath));
 }
 
 std::string IOUtilities::Key() { return CipherMaterial().substr(0, keySize); }

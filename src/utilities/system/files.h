@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/task.h"
 #include "utilities/data/date_time.h"
 
 class Texture;
@@ -79,9 +80,9 @@ std::vector<std::string> GetAllDirectSubFoldersInFolder(const std::string& folde
 std::vector<std::string> GetAllSubFoldersInFolder(const std::string& folderPath);
 std::vector<std::string> GetLastLevelDirectories(const std::string& topDirectory);
 
-void OpenFile(const std::string& filePath);  // never throws
-void OpenFolder(const std::string& folderPath);
-void OpenEnclosingFolderForFilePath(const std::string& filePath);
+Task<> OpenFile(std::string filePath);  // never throws
+Task<> OpenFolder(std::string folderPath);
+Task<> OpenEnclosingFolderForFilePath(std::string filePath);
 
 // For files that are stored enciphered.
 std::string Key();

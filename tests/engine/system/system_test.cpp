@@ -1,4 +1,7 @@
+#include <filesystem>
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <thread>
 
 #include "engine/core/log.h"
 #include "engine/system/application.h"
@@ -92,4 +95,39 @@ TEST(ProgramsTest, GetTheirArgumentsAsTheyAre) {
   EXPECT_EQ(result.exitCode, 0);
   EXPECT_EQ(run({"false"}).exitCode, 1);
   EXPECT_FALSE(run({"there-is-no-such-program"}).wasFound);
+}
+
+TEST(ProgramsTest, TheDesktopOpensWhatItCanAndIsNeverEnded) {
+  const ScratchFolder folder;
+  const std::string path = getenv("PATH");
+  setenv("PATH", (folder.path + ":" + path).c_str(), 1);
+  const auto open = [&](const std::string& script, const std::string& target) {
+    Files::Write(folder / "xdg-open", "#!/bin/sh\n" + script);
+    std::filesystem::permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
+    const auto opened = OpenOnDesktop(target);
+    while (!opened.IsDone()) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      StepFrames(1, 0.005);
+    }
+    return opened.Value();
+  };
+  EXPECT_FALSE(open("exit 3", "https://example.org"));
+  EXPECT_FALSE(open("exit 0", "--version"));
+  const std::string opened = folder / "opened", ended = folder / "ended";
+  EXPECT_TRUE(open("printf %s \"$1\" >" + opened, "https://example.org/?a=1&b=$(c) d"));
+  EXPECT_EQ(Files::ReadText(opened), "https://example.org/?a=1&b=$(c) d");
+
+  const std::string closed = folder / "closed";
+  EXPECT_TRUE(open("until [ -e " + closed + " ]; do sleep 0.1; done; touch " + ended, "a page"));
+  Files::Write(closed, "");
+  siginfo_t child;
+  const auto isLeft = [&] { return waitid(P_ALL, 0, &child, WEXITED | WNOHANG | WNOWAIT) == 0; };
+  for (int i = 0; i < 1000 && isLeft(); ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    StepFrames(1, 1);
+  }
+  EXPECT_FALSE(isLeft());
+  EXPECT_TRUE(Files::Exists(ended)) << "it went on until its user closed it";
+  setenv("PATH", path.c_str(), 1);
+  frames.Clear();
 }

@@ -4,6 +4,7 @@
 #include "interface/classes.h"
 #include "interface/popups/key_events.h"
 #include "interface/popups/popup_components.h"
+#include "interface/popups/questions.h"
 #include "interface/tables/tables.h"
 #include "interface/texts/text_links.h"
 #include "kit/classes.h"
@@ -13,6 +14,7 @@
 #include "tests/support/interface_fixture.h"
 #include "tests/support/on_screen.h"
 #include "tests/support/places.h"
+#include "utilities/text/rich_text.h"
 
 namespace {
 
@@ -257,7 +259,7 @@ TEST_F(Popups, LinksOpenOnlyAfterAYes) {
   std::vector<std::string> opened;
   application.open = [&](const std::string& url) {
     opened.push_back(url);
-    return true;
+    return Ready(true);
   };
   for (const std::string answer : {"no", "yes"}) {
     manager->OpenUrlWithPopup("https://example.org", true);
@@ -268,6 +270,18 @@ TEST_F(Popups, LinksOpenOnlyAfterAYes) {
   const LogRecorder log;
   manager->OpenUrlWithPopup("", true);
   EXPECT_TRUE(log.Has("empty url") && !Popup::IsAnyOpen());
+}
+
+TEST_F(Popups, ALinkThatNothingOpensCanBeCopied) {
+  application.open = [](const std::string&) { return Ready(false); };
+  const std::string address = "https://example.org/?a=<b>";
+  const auto opening = OpenLink(address);
+  Steps();
+  const auto* popup = world.GetAll<StringNotificationPopup>(false).back();
+  EXPECT_NE(popup->messageLabel->Get<Label>()->Text().find(AsTyped(address)), std::string::npos);
+  TapButton("copyLink");
+  EXPECT_TRUE(opening.IsDone());
+  EXPECT_EQ(Clipboard::Get(), address);
 }
 
 TEST_F(Popups, TheAppEndsOnlyAfterAYes) {

@@ -19,7 +19,7 @@ struct AppsAndHelp : RunningAppWithServer {
   void SetUp() override {
     Surroundings::SetPlatform("IPhonePlayer");
     Start();
-    application.open = [this](const std::string& link) { return opened = link, true; };
+    application.open = [this](const std::string& link) { return opened = link, Ready(true); };
     Tap("Interface/TopBar/Menu/Button");
     Receive(SampleCatalogue());
   }

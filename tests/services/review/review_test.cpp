@@ -19,7 +19,7 @@ struct Review : RunningAppWithServer {
     Start();
     Publish(server, SampleCatalogue());
     Restart();
-    application.open = [this](const std::string& link) { return opened = link, true; };
+    application.open = [this](const std::string& link) { return opened = link, Ready(true); };
   }
   static RatingSequenceData Used(int days, int starts) {
     const DateTime since{DateTime::Now().milliseconds - days * 86'400'000LL};

@@ -27,7 +27,7 @@ struct OlderServices : RunningAppWithServer {
     StartApp({.dataFolder = DataFolder(), .scene = scene});
     StepUntil(IsAppReady);
     Settle();
-    application.open = [this](const std::string& link) { return opened = link, true; };
+    application.open = [this](const std::string& link) { return opened = link, Ready(true); };
   }
   template <class T>
   static T& At(const std::string& path) {

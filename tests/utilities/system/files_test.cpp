@@ -9,6 +9,7 @@
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "engine/system/preferences.h"
+#include "tests/support/frames.h"
 #include "tests/support/scratch_folder.h"
 
 using namespace IOUtilities;
@@ -174,15 +175,15 @@ TEST_F(BaseFoldersTest, TheSystemOpensFilesAndFolders) {
   std::vector<std::string> opened;
   application.open = [&](const std::string& target) {
     opened.push_back(target);
-    return target.find("bad") == std::string::npos;
+    return Ready(target.find("bad") == std::string::npos);
   };
   SaveTextFile("a", folder / "a b.txt", true);
-  OpenFile(folder / "a b.txt");
-  OpenEnclosingFolderForFilePath(folder / "a b.txt");
-  OpenEnclosingFolderForFilePath(folder / "missing");
+  Await(OpenFile(folder / "a b.txt"));
+  Await(OpenEnclosingFolderForFilePath(folder / "a b.txt"));
+  Await(OpenEnclosingFolderForFilePath(folder / "missing"));
   EXPECT_THAT(opened, ElementsAre(folder / "a b.txt", folder.path));
   LogRecorder log;
-  OpenFile("/bad");
+  Await(OpenFile("/bad"));
   EXPECT_EQ(log.Count(LogLevel::Error), 1);
-  EXPECT_THROW(OpenFolder("/bad"), Error);
+  EXPECT_THROW(Await(OpenFolder("/bad")), Error);
 }
