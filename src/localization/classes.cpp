@@ -4,6 +4,7 @@
 #include "localization/localization_components.h"
 
 void AddLocalizationClasses() {
+  CLASS(HiddenInEnglish);
   CLASS(LocalizationManager);
   CLASS(LocalizeLabel);
   CLASS(OnLanguageChangedEvent);

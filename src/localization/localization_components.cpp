@@ -1,6 +1,9 @@
 #include "localization/localization_components.h"
 
-#include "kit/core/app_state.h"
+void HiddenInEnglish::OnCreate() {
+  ListenForLife<&HiddenInEnglish::Decide>(LocalizationManager::Get().OnNewLanguageLoaded);
+  Decide();
+}
 
 void OnLanguageChangedEvent::SubscribeToEvents() {
   Hear<&OnLanguageChangedEvent::LanguageLoaded>(Source()->OnNewLanguageLoaded);

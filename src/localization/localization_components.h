@@ -2,6 +2,7 @@
 #include <string>
 #include <utility>
 
+#include "kit/core/app_state.h"
 #include "kit/values/categorized.h"
 #include "localization/interface_localizers.h"
 
@@ -21,6 +22,15 @@ class ifLanguageChanged : public MonoConditional {
 class ifLocalizationManagerInitialized : public MonoConditional {
  public:
   bool GetConditionalState() override { return LocalizationManager::Get().IsInitialized(); }
+};
+
+// On what only makes sense beside translated texts.
+class HiddenInEnglish : public Component {
+ public:
+  void OnCreate() override;
+
+ private:
+  void Decide() { object->SetActive(appState.languageISO != "en"); }
 };
 
 class LanguageEvent : public MonoEvent {
