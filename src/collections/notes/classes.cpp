@@ -2,6 +2,7 @@
 
 #include "collections/notes/note_editor.h"
 #include "collections/notes/note_manager.h"
+#include "collections/notes/note_opener.h"
 #include "collections/notes/note_row.h"
 #include "engine/scene/classes.h"
 
@@ -9,5 +10,6 @@ void AddCollectionsNotesClasses() {
   CLASS(DisplayNoteListElement);
   CLASS(KeepNoteAboveKeyboard);
   CLASS(NoteManager);
+  CLASS(NoteOpener);
   CLASS(SaveLoadNotes);
 }
