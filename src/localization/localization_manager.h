@@ -15,10 +15,12 @@ enum class selectionObjectLocalizationFiles {
   acupoints_pinyin_tone,
   acupoints_point_code,
   acupoints_translated_name,
-  acupoints_chinese_characters
+  acupoints_chinese_characters,
+  acupoints_international_code
 };
 ENUMERATORS(selectionObjectLocalizationFiles, "acupoints_pinyin_plain", "acupoints_pinyin_tone",
-            "acupoints_point_code", "acupoints_translated_name", "acupoints_chinese_characters");
+            "acupoints_point_code", "acupoints_translated_name", "acupoints_chinese_characters",
+            "acupoints_international_code");
 
 // All languages that an app of this kind may come in.
 struct EditorLocalizationPossibleLanguages {

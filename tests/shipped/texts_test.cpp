@@ -82,9 +82,9 @@ TEST(ShippedFiles, AreAllListed) {
 }
 
 TEST(NameTables, GiveEachPointAndMeridianItsNamesInEachLanguage) {
-  for (const char* table :
-       {"acupoints_pinyin_plain", "acupoints_pinyin_tone", "acupoints_point_code",
-        "acupoints_translated_name", "acupoints_chinese_characters"}) {
+  for (const char* table : {"acupoints_pinyin_plain", "acupoints_pinyin_tone",
+                            "acupoints_point_code", "acupoints_translated_name",
+                            "acupoints_chinese_characters", "acupoints_international_code"}) {
     const fs::path path = shipped / "localization/selectionobjects" / (std::string(table) + ".csv");
     EXPECT_EQ(Rows(path).front(),
               (Row{"key", "English(en)", "German(de)", "Chinese Simplified(zh-CN)"}));
@@ -217,7 +217,7 @@ TEST(Tables, NameKnownPointsOnly) {
        std::vector<std::tuple<std::string, size_t, size_t, std::string>>{
            {"functions.csv", 4, 2, ","},
            {"indications.csv", 4, 2, ","},
-           {"combinations.csv", 5, 3, "|"},
+           {"combinations.csv", 6, 3, "|"},
            {"meridian groups en.csv", 2, 1, "|"},
            {"meridian groups de.csv", 2, 1, "|"},
            {"meridian groups zh-CN.csv", 2, 1, "|"}}) {

@@ -28,7 +28,7 @@ class Checker {
     for (const YAML::Node& combination : content_.combinations) {
       const std::string title = Text(combination["title"]);
       CheckFields(title, combination, {"category", "subcategory", "title", "points", "source"},
-                  {"work"});
+                  {"work", "also"});
       CheckTexts(title, combination);
       CheckMembers(title, Texts(combination["points"]), 2, 10);
     }
@@ -179,10 +179,9 @@ class Checker {
                static_cast<long>(characters.size()),
            key, "hasn't one tone for each character");
 
-    const std::string international = Text(content_.parts.at(MeridianOf(key))["who_code"]);
     const std::vector<std::string> names = Texts(point["other_names"]);
-    Expect(international.empty() ||
-               (!names.empty() && names.front() == international + key.substr(key.find('_') + 1)),
+    Expect(!content_.parts.at(MeridianOf(key))["who_code"] ||
+               (!names.empty() && names.front() == content_.InternationalCode(key)),
            key, "doesn't begin its other names with the international code");
 
     if (point["meeting"]) {

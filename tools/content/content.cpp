@@ -105,3 +105,9 @@ Content::Content(const std::filesystem::path& assets) {
   }
   interfaceTable = ReadText(assets / "languages" / "interface.csv");
 }
+
+std::string Content::InternationalCode(const std::string& key) const {
+  const std::string meridian = MeridianOf(key), differing = Text(parts.at(meridian)["who_code"]);
+  const std::string number = key == meridian ? "" : key.substr(meridian.size() + 1);
+  return (differing.empty() ? meridian : differing) + number;
+}

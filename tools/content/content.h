@@ -26,6 +26,7 @@ class Content {
   std::map<std::string, YAML::Node> parts;  // points, meridians and extraordinary vessels by key
   std::vector<Language> languages;          // English first
   std::string interfaceTable;
+  std::string InternationalCode(const std::string& key) const;  // "LR3" of LIV_3, "ST36" of ST_36
   std::multimap<std::string, std::string> regions;  // of the body, by the keys of their points
 
   // Every fault that could mislead a reader or break a form, one message each.

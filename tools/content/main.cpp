@@ -117,6 +117,9 @@ class Writer {
     WriteNameTable("point_code", [](Part p, InLanguage) { return Code(Text(p["key"])); });
     WriteNameTable("translated_name", [](Part p, InLanguage in) { return in.NameOf(p); });
     WriteNameTable("chinese_characters", [](Part p, InLanguage) { return Text(p["characters"]); });
+    WriteNameTable("international_code", [this](Part p, InLanguage) {
+      return content_.InternationalCode(Text(p["key"]));
+    });
 
     std::string table = content_.interfaceTable;
     if (!table.ends_with('\n')) table += '\n';
@@ -223,12 +226,26 @@ class Writer {
     }
   }
 
+  // "Wheezing that disturbs the night" is also found as asthma, like the complaint "Wheezing".
+  std::vector<std::string> OtherTitlesOf(const YAML::Node& combination) const {
+    std::vector<std::string> others = Texts(combination["also"]);
+    for (const YAML::Node& category : content_.indications) {
+      for (const YAML::Node& complaint : category["entries"]) {
+        const std::string title = Text(complaint["title"]);
+        if (!Text(combination["title"]).starts_with(title.substr(0, title.find(" (")))) continue;
+        for (const std::string& other : Texts(complaint["also"])) others.push_back(other);
+      }
+    }
+    return others;
+  }
+
   void WriteCombinations() {
-    std::string table = "category;subcategory;title;points;source\n";
+    std::string table = "category;subcategory;title;points;source;also\n";
     for (const YAML::Node& entry : content_.combinations)
-      table += fmt::format("{};{};{};{};{}\n", Text(entry["category"]), Text(entry["subcategory"]),
-                           Text(entry["title"]), Join(Texts(entry["points"]), "|"),
-                           Text(entry[entry["work"] ? "work" : "source"]));
+      table += fmt::format(
+          "{};{};{};{};{};{}\n", Text(entry["category"]), Text(entry["subcategory"]),
+          Text(entry["title"]), Join(Texts(entry["points"]), "|"),
+          Text(entry[entry["work"] ? "work" : "source"]), Join(OtherTitlesOf(entry), ","));
     Write(tables + "combinations.csv", table);
   }
 
