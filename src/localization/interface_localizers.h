@@ -28,6 +28,10 @@ class LocalizeLabel : public LocalizeUI {
     visit("key", localizeValue);
   }
   LocalizeableStringValue localizeValue;
+  void Show(LocalizeableStringValue other) {
+    localizeValue = std::move(other);
+    Localize();
+  }
   void Localize() override;
 };
 

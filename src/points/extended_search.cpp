@@ -1,9 +1,12 @@
 #include "points/extended_search.h"
 
+#include <algorithm>
+
 #include "body/selection/selection_manager.h"
 #include "collections/favourites/favorites_manager.h"
 #include "collections/groups/selection_groups.h"
 #include "collections/notes/note_manager.h"
+#include "collections/notes/note_opener.h"
 #include "interface/popups/questions.h"
 #include "interface/screen/screen_events.h"
 #include "points/point_groups.h"
@@ -11,6 +14,19 @@
 #include "shell/side_menu_tweening_manager.h"
 
 using Page = ExtendedSearchPageDisplayer_acupuncture;
+
+namespace {
+
+// A group that is named comes before those that only hold a point of such a name.
+void SortByName(SelectionObjectList& groups, const std::string& keyword) {
+  const auto& known = PointGroupManager::Get().GetAllPointGroups();
+  std::ranges::sort(groups.items, {}, [&](const auto& group) {
+    const bool isNamed = !keyword.empty() && IsFoundIn(group.category, keyword);
+    return std::pair(!isNamed, std::ranges::find(known, group.category, &PointGroupData::title));
+  });
+}
+
+}  // namespace
 
 struct Page::AnyTree {
   virtual ~AnyTree() = default;
@@ -43,11 +59,12 @@ Page::ExtendedSearchPageDisplayer_acupuncture() = default;
 ExtendedSearchPageDisplayer_acupuncture::~ExtendedSearchPageDisplayer_acupuncture() = default;
 
 FIELDS_OF(Page, PageDisplayer, dropDownOptions, categoryDropdown, searchInputfield,
-          showIfSearchNothingFound, showIfNoNotesYet, primaryPage, secundaryPage,
-          returnButtonSecundaryList, secundaryPage_infoLabel, secundaryPage_cautionsLabel,
-          collapseAllEvent, expandAllEvent, foldIcon, somethingWentWrong, selectionCategoriesToUse,
-          allPointsListView, pointCombinationMainListView, pointCombinationSubListView,
-          pointGroupsListView, notesListView, functionsMainListView, indicationsMainListView)
+          showIfSearchNothingFound, nothingFoundHint, nothingFoundHints, showIfNoNotesYet,
+          primaryPage, secundaryPage, returnButtonSecundaryList, secundaryPage_infoLabel,
+          secundaryPage_cautionsLabel, collapseAllEvent, expandAllEvent, foldIcon,
+          somethingWentWrong, selectionCategoriesToUse, allPointsListView,
+          pointCombinationMainListView, pointCombinationSubListView, pointGroupsListView,
+          notesListView, functionsMainListView, indicationsMainListView)
 
 void Page::OnCreate() {
   PageDisplayer::OnCreate();
@@ -88,6 +105,7 @@ Task<PageDataRequestStatus> Page::LoadAndDisplayPageData(CancellationToken local
   secundaryPage->SetActive(false);
   co_await NextFrame{};
   localToken.ThrowIfCancelled();
+  nothingFoundHint->Show(nothingFoundHints.at(static_cast<size_t>(Chosen())));
   if (showOnSucces) showOnSucces->SetActive(true);  // rows are measured as they are filled
   const auto status = ShowChosenSet();
   SearchByKeyword(searchInputfield->Text());  // what was typed meanwhile
@@ -157,12 +175,14 @@ Page::AnyTree* Page::ChosenTree() const {
 }
 
 void Page::SearchByKeyword(const std::string& keyword) {
+  if (pointGroups_ && Chosen() == DataSet::PointGroups) SortByName(*pointGroups_, keyword);
   if (AnyTree* tree = ChosenTree()) tree->Filter(keyword);
 }
 
 // A tree shows itself when its filter goes, so the lists have to be turned off after this.
 void Page::ResetSearch() {
   searchInputfield->SetTextSilently("");
+  if (pointGroups_) SortByName(*pointGroups_, "");
   for (const auto& [set, tree] : trees_) tree->Filter("");
 }
 
@@ -196,9 +216,10 @@ void Page::OnLateFrame() {
   if (foldIcon && foldIcon->name != name) foldIcon->SetName(name);
 }
 
-void Page::SelectSelectionObject(const std::string& completeCleanName) {
-  if (!SelectionManager::Get().SearchSelect(completeCleanName, true)) return;
+bool Page::SelectSelectionObject(const std::string& completeCleanName) {
+  if (!SelectionManager::Get().SearchSelect(completeCleanName, true)) return false;
   if (const auto menu = SideMenuTweeningManager::Instance()) menu->SetMainMenu(false);
+  return true;
 }
 
 void Page::AllPointsList_OnClickedItem(const Point& point, const std::string&, SceneObject*) {
@@ -207,7 +228,11 @@ void Page::AllPointsList_OnClickedItem(const Point& point, const std::string&, S
 
 void Page::NotesList_OnClickedItem(const std::shared_ptr<Note>& note, const std::string&,
                                    SceneObject*) {
-  SelectSelectionObject(note->associatedSelectionObjectCompleteCleanName);
+  const NoteCategory page = note->category;  // the row may be gone with the menu
+  const auto opener = NoteOpener::Instance();
+  if (SelectSelectionObject(note->associatedSelectionObjectCompleteCleanName) && opener) {
+    opener->Open(page);
+  }
 }
 
 void Page::PointCombinationList_OnClickedItem(const SelectionGroup& clicked, const std::string&,

@@ -12,6 +12,7 @@
 #include "engine/ui/input_field.h"
 #include "interface/lists/list_displayers.h"
 #include "interface/pages/pages.h"
+#include "localization/interface_localizers.h"
 
 // The side menu's search through points, combinations, point groups, functions, indications and
 // notes, each a tree of its own. A tap on a point or a note selects the point; one on any other
@@ -27,6 +28,8 @@ class ExtendedSearchPageDisplayer_acupuncture : public PageDisplayer {
   Ref<AnyDropdown> categoryDropdown;
   Ref<AnyInputField> searchInputfield;
   Ref<SceneObject> showIfSearchNothingFound, showIfNoNotesYet;
+  Ref<LocalizeLabel> nothingFoundHint;
+  std::vector<LocalizeableStringValue> nothingFoundHints;  // for each of the dropdown's options
   Ref<SceneObject> primaryPage, secundaryPage;
   Ref<MonoEvent> returnButtonSecundaryList;
   Ref<Label> secundaryPage_infoLabel, secundaryPage_cautionsLabel;
@@ -45,7 +48,7 @@ class ExtendedSearchPageDisplayer_acupuncture : public PageDisplayer {
   void ExpandAll();
   void FoldOrUnfold();
   void UpdateListDisplay();
-  void SelectSelectionObject(const std::string& completeCleanName);
+  bool SelectSelectionObject(const std::string& completeCleanName);  // and closes the menu
 
   void OnCreate() override;
   void OnEnable() override;

@@ -107,6 +107,7 @@ void PointCombinationManager::LoadData() {
     const auto group = std::make_shared<SelectionGroupData>(
         cells[1], cells[2], "", ListIn(cells[3], "|", EmptyNames::Kept), cells[4]);
     group->TakeCautionFromTitle();
+    if (cells.size() > 5) group->otherTitles = ListIn(cells[5], ",");
     categorizedSelectionGroupData->AddItemToCategory(cells[0], group, false);
     for (const auto& point : group->selection) pointToCombinationMap[point].push_back(group);
   }

@@ -96,6 +96,7 @@ void PointTable::AddRow(size_t line, const std::string& text) {
   if (cells[1].empty() || points.empty()) return;
   const auto entry = Entry(cells[0], cells[1], points);
   entry->TakeCautionFromTitle();
+  if (cells.size() > 3) entry->otherTitles = ListIn(cells[3], ",");
   predefined->AddItemToCategory(cells[0].empty() ? "-" : cells[0], entry, true);
 }
 

@@ -31,7 +31,7 @@ void Page::OnCreate() {
     if (toggle) ListenForLife<&PageDisplayer::Display>(toggle->OnValueChanged);
   }
   ListenForLife<&Page::SearchByKeyword>(searchField->OnValueChanged);
-  ListenForLife<&Page::SelectFound>(searchField->OnEntered);
+  ListenForLife<&Page::SelectFirst>(searchField->OnEntered);
   if (returnButton) ListenForLife<&PageDisplayer::Display>(returnButton->OnClick);
   if (auto* groups = SelectionObjectGroupManager::Instance()) {
     ListenForLife<&PageDisplayer::Display>(groups->OnChanges);
@@ -84,6 +84,7 @@ Task<PageDataRequestStatus> Page::LoadAndDisplayPageData(CancellationToken /*loc
   if (!showsOwn && !allToggle->IsOn()) co_return Error;
   Activate(addCustomButton, showsOwn);
   Activate(ShowsGroups() ? noItemsYetGrpLabel : noItemsYetPointsLabel, true);
+  nothingFoundHint->Show(nothingFoundHints.at(ShowsGroups() ? 2 : ShowsFavorites() ? 1 : 0));
   co_return ShowsGroups() ? LoadGroupList()
   : ShowsFavorites()      ? LoadFavoritesList()
                           : LoadAllList();
@@ -119,18 +120,15 @@ void Page::SearchByKeyword(const std::string& keyword) {
   if (auto* points = ShownPoints()) points->FilterByKeyword(keyword);
 }
 
-// "P 8" is found in "SP 8", too, which stands before it.
-void Page::SelectFound(const std::string& keyword) {
-  const auto* points = ShownPoints();
-  const int count = points && !keyword.empty() ? points->GetListCount() : 0;
-  if (count == 0) return;
-  Point found = points->GetListItem(0);
-  for (int i = 0; i < count; ++i) {
-    const Point& point = points->GetListItem(i);
-    const std::string code = PointCode(point->completeCleanName);
-    if (PlainLetters(code).letters == PlainLetters(keyword).letters) found = point;
+void Page::SelectFirst(const std::string& keyword) {
+  if (keyword.empty()) return;
+  if (ShowsGroups()) {
+    if (groups_.data && groups_.data->GetListCount() > 0) {
+      PointCombinationList_OnClickedItem(groups_.data->GetListItem(0), "default", nullptr);
+    }
+  } else if (const auto* points = ShownPoints(); points && points->GetListCount() > 0) {
+    ClickPoint(points->GetListItem(0), "default", nullptr);
   }
-  ClickPoint(found, "default", nullptr);
 }
 
 void Page::ResetSearch() {

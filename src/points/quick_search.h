@@ -10,6 +10,7 @@
 #include "interface/lists/list_displayers.h"
 #include "interface/pages/pages.h"
 #include "kit/events/quillary_button.h"
+#include "localization/interface_localizers.h"
 
 // A small list in which a point is found by a few letters: all points, the favourites, or the
 // user's own groups and the points of one of them. A tap on a point selects it and closes the page.
@@ -18,7 +19,8 @@ class QuickSearchPageDisplayer_acupuncture : public PageDisplayer {
   FIELDS(PageDisplayer, groupToggle, favoritesToggle, allToggle, addCustomButton,
          selectionCategoriesToUse, favoritesListView, allPointsListView, groupsListView,
          groupPointsListView, returnButton, groupTitle, groupCautions, searchField,
-         showIfSearchNothingFound, noItemsYetGrpLabel, noItemsYetPointsLabel, somethingWentWrong)
+         showIfSearchNothingFound, nothingFoundHint, nothingFoundHints, noItemsYetGrpLabel,
+         noItemsYetPointsLabel, somethingWentWrong)
   // The first one that is on says what is listed.
   Ref<Toggle> groupToggle, favoritesToggle, allToggle;
   Ref<SceneObject> addCustomButton;  // to what the user can add to
@@ -28,10 +30,12 @@ class QuickSearchPageDisplayer_acupuncture : public PageDisplayer {
   Ref<Label> groupTitle, groupCautions;
   Ref<AnyInputField> searchField;
   Ref<SceneObject> showIfSearchNothingFound, noItemsYetGrpLabel, noItemsYetPointsLabel;
+  Ref<LocalizeLabel> nothingFoundHint;
+  std::vector<LocalizeableStringValue> nothingFoundHints;  // for all points, favourites and groups
   LocalizeableStringValue somethingWentWrong;
 
   void SearchByKeyword(const std::string& keyword);
-  void SelectFound(const std::string& keyword);  // the first one, or the one with this code
+  void SelectFirst(const std::string& keyword);  // of what the keyword has found
   void ResetSearch();
   void TurnOffLists();
 

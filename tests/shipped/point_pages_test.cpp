@@ -222,8 +222,9 @@ TEST_F(PointPages, FindThePointsOfAGroup) {
   SceneObject& card = *Ref(world.Find("Interface/QuickSearch"));
   SceneObject& list = *Ref(world.Find("Interface/QuickSearch/Area/Card/List"));
   auto& search = *list.Get<QuickSearchPageDisplayer_acupuncture>();
-  search.groupToggle->SetOn(true);
   card.SetActive(true);
+  StepFrames(5);
+  search.groupToggle->SetOn(true);
   StepFrames(5);
   ASSERT_EQ(search.groupsListView->Count(), 1);
   auto* shown =

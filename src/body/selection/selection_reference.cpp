@@ -1,10 +1,21 @@
 #include "body/selection/selection_reference.h"
 
+#include <algorithm>
+
 #include "body/selection/selection_manager.h"
 #include "localization/localization_manager.h"
 #include "utilities/text/colors.h"
 #include "utilities/text/rich_text.h"
 #include "utilities/text/text.h"
+
+namespace {
+
+// No row shows the international code: one letter of it would bring points for no visible reason.
+bool StartsCode(const PlainLetters& internationalCode, const PlainLetters& keyword) {
+  return keyword.Count() > 1 && internationalCode.StartsWith(keyword);
+}
+
+}  // namespace
 
 bool SelectionObjectReference::Matches(const SelectionObjectReference& other) const {
   if (!id.empty() && !other.id.empty()) return id == other.id;
@@ -33,12 +44,19 @@ void SelectionObjectReference::SetLocalizedSelectionObjectName() {
   using enum selectionObjectLocalizationFiles;
   const auto names =
       language ? language->LocalizeSelectionObject(
-                     completeCleanName,
-                     {acupoints_point_code, acupoints_pinyin_plain, acupoints_chinese_characters})
-               : LocalizationManager::Names();
-  if (names.size() < 3) {
+                     completeCleanName, {acupoints_point_code, acupoints_pinyin_plain,
+                                         acupoints_chinese_characters, acupoints_pinyin_tone,
+                                         acupoints_translated_name, acupoints_international_code})
+               : LocalizationManager::Names(6, completeCleanName);
+  code_ = PlainLetters(names[0]);
+  pinyin_ = PlainLetters(names[1]);
+  characters_ = PlainLetters(names[2]);
+  pinyinWithTones_ = PlainLetters(names[3], PlainLetters::Accents::Kept);
+  translation_ = PlainLetters(names[4]);
+  internationalCode_ = PlainLetters(names[5]);
+  joined_ = PlainLetters(names[0] + names[1] + names[2]);
+  if (!language) {
     displayName_ = completeCleanName;
-    searchedLetters_ = PlainLetters(completeCleanName).letters;
     namesMadeFor_.clear();
     return;
   }
@@ -47,7 +65,6 @@ void SelectionObjectReference::SetLocalizedSelectionObjectName() {
     displayName_ +=
         " <size=70%><b><color=#" + color + "><alpha=#66>" + names[2] + "</b></size></color>";
   }
-  searchedLetters_ = PlainLetters(Join(names, "")).letters;
   namesMadeFor_ = madeFor;
 }
 
@@ -58,8 +75,24 @@ std::string SelectionObjectReference::GetDisplayName() {
 
 bool SelectionObjectReference::IsMatch(const SearchCriteria& criteria) {
   SetLocalizedSelectionObjectName();
-  return searchedLetters_.find(PlainLetters(criteria.keyword).letters) != std::u32string::npos;
+  const PlainLetters keyword(criteria.keyword);
+  return joined_.Contains(keyword) || translation_.HasWordWith(keyword) ||
+         StartsCode(internationalCode_, keyword);
 }
+
+int SelectionObjectReference::FoundPlace(const SearchCriteria& criteria) {
+  SetLocalizedSelectionObjectName();
+  const PlainLetters keyword(criteria.keyword);
+  const bool isNamed[] = {
+      code_ == keyword || internationalCode_ == keyword,
+      pinyinWithTones_ == PlainLetters(criteria.keyword, PlainLetters::Accents::Kept),
+      pinyin_ == keyword,
+      characters_ == keyword,
+      translation_ == keyword,
+      code_.StartsWith(keyword) || StartsCode(internationalCode_, keyword)};
+  return static_cast<int>(std::ranges::find(isNamed, true) - isNamed);
+}
+
 void SelectionObjectReference::HighlightMatches(const SearchCriteria& criteria) {
   SetLocalizedSelectionObjectName();
   keyword_ = criteria.keyword;

@@ -33,7 +33,9 @@ class SelectionObjectReference : public virtual ISearchable,
   // Its names in the present language and colours. The rest calls it by itself.
   void SetLocalizedSelectionObjectName();
   std::string GetDisplayName();
+  // By all names that its row shows, and by its international code.
   bool IsMatch(const SearchCriteria& criteria) override;
+  int FoundPlace(const SearchCriteria& criteria) override;  // what is named exactly comes first
   void HighlightMatches(const SearchCriteria& criteria) override;
   void ClearHighlight() override;
   const std::string& HighlightedKeyword() const { return keyword_; }
@@ -42,8 +44,9 @@ class SelectionObjectReference : public virtual ISearchable,
   Ref<SelectionObject> associatedSelectionObject_;
   bool isToggled_ = false;
   std::string displayName_, highlightedName_, keyword_;
-  std::u32string searchedLetters_;
   std::string namesMadeFor_;  // the language and the colour
+  PlainLetters code_, internationalCode_, pinyin_, pinyinWithTones_, characters_, translation_;
+  PlainLetters joined_;  // the code with the names that are the same in all languages
 };
 using SelectionObjectReferences = std::vector<std::shared_ptr<SelectionObjectReference>>;
 using SelectionObjectList = SearchableCategorizedList<std::shared_ptr<SelectionObjectReference>>;

@@ -13,7 +13,7 @@ void SearchableSelectionObject::GetAndStoreNaming() {
   const auto names = LocalizationManager::Get().LocalizeSelectionObject(
       selectionObject_->completeCleanName,
       {acupoints_pinyin_tone, acupoints_point_code, acupoints_translated_name});
-  searchedName_ = Join(names, "");
+  searchedName_ = Join(names, " ");
   localizedName_ = "<b><size=110%>" + names.at(0) + "</size></b> " + names.at(1) + "\n<size=80%>" +
                    names.at(2) + "</size>";
 }
@@ -50,7 +50,7 @@ void PointNameLabels::Show(SelectionObjectReference& point) const {
     names = {names[0], names[3], names[1], ""};
   const Ref<Label> labels[] = {codeLabel, pinyinLabel, translationLabel, charactersLabel};
   for (size_t i = 0; i < names.size(); ++i) {
-    if (labels[i]) labels[i]->SetText(MarkMatches(names[i], point.HighlightedKeyword()));
+    if (labels[i]) labels[i]->SetText(ColorMatches(AsTyped(names[i], point.HighlightedKeyword())));
   }
 }
 

@@ -13,6 +13,7 @@ class SearchableSelectionObjectString : public SelectionObjectReference,
                                         public virtual ISearchableCategories {
  public:
   using SelectionObjectReference::SelectionObjectReference;
+  int FoundPlace(const SearchCriteria&) override { return 0; }  // below its heading
 };
 
 // Found by its names or, as a heading, by that of its category.

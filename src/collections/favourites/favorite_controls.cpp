@@ -69,6 +69,7 @@ void AddFavoritePopupManager::OnCreate() {
   PointListPage::OnCreate();
   if (!searchField) return;
   ListenForLife<&PointListPage::Search>(searchField->OnValueChanged);
+  ListenForLife<&PointListPage::ClickFirst>(searchField->OnEntered);
   if (tweener) ListenForLife<&AddFavoritePopupManager::ClearSearch>(tweener->OnTweenOutEnd);
 }
 

@@ -31,10 +31,17 @@ void PointListPage::Search(const std::string& keyword) {
   if (points_) points_->FilterByKeyword(keyword);
 }
 
+void PointListPage::ClickFirst(const std::string& keyword) {
+  if (!keyword.empty() && points_ && points_->GetListCount() > 0) {
+    OnPointClicked(points_->GetListItem(0));
+  }
+}
+
 void AddSelectionObjectPopup::OnCreate() {
   PointListPage::OnCreate();
   instance_ = this;
   ListenForLife<&PointListPage::Search>(searchInputfield->OnValueChanged);
+  ListenForLife<&PointListPage::ClickFirst>(searchInputfield->OnEntered);
 }
 
 void AddSelectionObjectPopup::Open(std::function<void(const Point&)> listener) {

@@ -18,6 +18,7 @@ class PointListPage : public PageDisplayer {
   SelectionCategories selectionCategoriesToUse;
 
   void Search(const std::string& keyword);
+  void ClickFirst(const std::string& keyword);  // of what the keyword has found
 
  protected:
   virtual void OnPointClicked(const Point& point) = 0;

@@ -7,6 +7,7 @@
 #include "interface/texts/text_links.h"
 #include "localization/localization_manager.h"
 #include "utilities/data/json.h"
+#include "utilities/text/plain_letters.h"
 #include "utilities/text/rich_text.h"
 #include "utilities/text/text.h"
 #include "utilities/text/translation.h"
@@ -28,6 +29,7 @@ void SelectionGroupData::Copy(const SelectionGroupData& copy) {
   selection = copy.selection;
   isCombination = copy.isCombination;
   caution = copy.caution;
+  otherTitles = copy.otherTitles;
 }
 
 void SelectionGroupData::TakeCautionFromTitle() {
@@ -92,14 +94,20 @@ void SelectionGroupData::CreateCachedColumnData() {
 }
 
 bool SelectionGroupData::IsMatch(const SearchCriteria& criteria) {
-  const std::string& text = isSubCategoryItem() ? subcategory : title;
-  return ToUpper(text).find(ToUpper(criteria.keyword)) != std::string::npos;
+  const auto fits = [&](const std::string& text) { return IsFoundIn(text, criteria.keyword); };
+  if (isSubCategoryItem()) return fits(subcategory);
+  return fits(title) || std::ranges::any_of(otherTitles, fits);
 }
 void SelectionGroupData::HighlightMatches(const SearchCriteria& criteria) {
   const bool isHeading = isSubCategoryItem() && !subcategory.empty();
   const std::string& text = isHeading ? subcategory : title;
   if (text.empty()) return;
-  (isHeading ? highlightedSubcategory_ : highlightedTitle_) = AsTyped(text, criteria.keyword);
+  std::string& highlighted = isHeading ? highlightedSubcategory_ : highlightedTitle_;
+  highlighted = AsTyped(text, criteria.keyword);
+  if (isHeading || IsFoundIn(title, criteria.keyword)) return;
+  const auto found = std::ranges::find_if(
+      otherTitles, [&](const auto& other) { return IsFoundIn(other, criteria.keyword); });
+  if (found != otherTitles.end()) highlighted += " (" + AsTyped(*found, criteria.keyword) + ")";
 }
 void SelectionGroupData::ClearHighlight() {
   highlightedTitle_.clear();

@@ -27,6 +27,7 @@ class SelectionGroupData : public virtual ITableData<SelectionGroupData>,
   RECORD(SelectionGroupData, category, subcategory, title, description, source, selection, id)
   bool isCombination = true;  // else any one of the points serves, as for a function
   std::string caution;        // of a shipped one, stands below its title
+  Names otherTitles;          // of a shipped one: searches find them, too, and then show them
 
   SelectionGroupData() = default;
   explicit SelectionGroupData(Names points) : selection(std::move(points)) {}
@@ -72,7 +73,7 @@ class SelectionGroupData : public virtual ITableData<SelectionGroupData>,
   void CreateCachedColumnData();  // after a change of the points
   void ResetColumnCache() { cachedColumns_.clear(); }
 
-  // By its title or, as a heading, by its subcategory.
+  // By its titles or, as a heading, by its subcategory.
   bool IsMatch(const SearchCriteria& criteria) override;
   void HighlightMatches(const SearchCriteria& criteria) override;
   void ClearHighlight() override;

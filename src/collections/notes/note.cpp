@@ -3,6 +3,7 @@
 #include "body/selection/selection_category.h"
 #include "engine/system/files.h"
 #include "interface/texts/point_links.h"
+#include "utilities/text/plain_letters.h"
 #include "utilities/text/text.h"
 
 namespace {
@@ -91,6 +92,8 @@ const std::string& Note::GetSelectionObjectLocalizedName() {
   return selectionObjectLocalizedName_;
 }
 
+std::string Note::GetDisplayPoint() { return AsTyped(GetSelectionObjectLocalizedName(), keyword_); }
+
 std::string Note::GetDisplayNote() const {
   constexpr int characters = 80, lines = 2;
   return AsTyped(
@@ -100,5 +103,6 @@ std::string Note::GetDisplayNote() const {
 
 bool Note::IsMatch(const SearchCriteria& criteria) {
   return !criteria.keyword.empty() &&
-         ToUpper(note).find(ToUpper(criteria.keyword)) != std::string::npos;
+         (IsFoundIn(note, criteria.keyword) ||
+          IsFoundIn(GetSelectionObjectLocalizedName(), criteria.keyword));
 }

@@ -46,11 +46,13 @@ class Note : public virtual ISearchable, public virtual IIDable {
   static int Compare(const Note* x, const Note* y);  // below 0 if x is the newer one
 
   const std::string& GetSelectionObjectLocalizedName();  // "ST 36 Zúsānlǐ"
+  std::string GetDisplayPoint();                         // the same as markup
   // As markup: all of it, or while a search is on the piece around the first match.
   std::string GetDisplayNote() const;
 
+  // By its text, and by the name of its point as the row shows it.
   bool IsMatch(const SearchCriteria& criteria) override;
-  // Only the few rows that are shown need their marks, so GetDisplayNote makes them.
+  // Only the few rows that are shown need their marks, so the display texts make them.
   void HighlightMatches(const SearchCriteria& criteria) override { keyword_ = criteria.keyword; }
   void ClearHighlight() override { keyword_.clear(); }
 

@@ -12,7 +12,7 @@ class DisplayNoteListElement : public DisplayListElement<std::shared_ptr<Note>> 
 
   void SetItemData(const std::shared_ptr<Note>& note) override {
     DisplayListElement::SetItemData(note);
-    displayLabelSelection->SetText(AsTyped(note->GetSelectionObjectLocalizedName()));
+    ShowText(displayLabelSelection, note->GetDisplayPoint());
     ShowText(displayLabelNote, note->GetDisplayNote());
     const auto page = static_cast<size_t>(note->category);
     if (pageLabel) pageLabel->SetText(page < pageNames.size() ? pageNames[page].Value() : "");

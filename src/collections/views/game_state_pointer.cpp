@@ -2,6 +2,7 @@
 
 #include "collections/store/stored_records.h"
 #include "content/transfer/request_processors.h"
+#include "utilities/text/plain_letters.h"
 #include "utilities/text/text.h"
 
 namespace {
@@ -19,9 +20,8 @@ std::string GameStateMetaData::GetDisplayDescription() const {
 }
 
 bool GameStateMetaData::IsMatch(const SearchCriteria& criteria) {
-  const std::string keyword = ToUpper(criteria.keyword);
-  return ToUpper(title).find(keyword) != std::string::npos ||
-         ToUpper(fileDescriptionMetadata.description_long).find(keyword) != std::string::npos;
+  return IsFoundIn(title, criteria.keyword) ||
+         IsFoundIn(fileDescriptionMetadata.description_long, criteria.keyword);
 }
 
 void GameStateMetaData::Log() const {

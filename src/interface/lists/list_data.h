@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -56,11 +58,19 @@ class SearchableListData : public ListData<T> {
   virtual void FilterByKeyword(const std::string& filterKeywordToSet) {
     Log::Debug("filter by keyword: " + filterKeywordToSet);
     if (ListData<T>::GetListCount() == 0) return Log::Info("no data to filter");
-    keyword = filterKeywordToSet;
+    keyword = KeywordIn(filterKeywordToSet);
     if (keyword.empty()) {
       CleanList();
     } else {
-      filteredData_ = FindMatches(*this->data_, {keyword, ""}, includeCategoriesInSearch_);
+      const SearchCriteria criteria{keyword, ""};
+      std::map<int, std::vector<T>> found;
+      for (const T& item : FindMatches(*this->data_, criteria, includeCategoriesInSearch_)) {
+        found[item->FoundPlace(criteria)].push_back(item);
+      }
+      filteredData_.emplace();
+      for (const auto& [place, items] : found) {
+        std::ranges::copy(items, std::back_inserter(*filteredData_));
+      }
     }
     this->DataChanged();
   }

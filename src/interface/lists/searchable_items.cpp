@@ -1,10 +1,11 @@
 #include "interface/lists/searchable_items.h"
 
+#include "utilities/text/plain_letters.h"
 #include "utilities/text/rich_text.h"
 #include "utilities/text/text.h"
 
 bool SearchableText::Contains(const std::string& keyword) const {
-  return keyword.empty() || ToUpper(original_).find(ToUpper(keyword)) != std::string::npos;
+  return IsFoundIn(original_, keyword);
 }
 
 void SearchableText::Highlight(const std::string& keyword) {

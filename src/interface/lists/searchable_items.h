@@ -15,7 +15,7 @@ class SearchableText {
 
   const std::string& Shown() const { return shown_; }
   const std::string& Original() const { return original_; }
-  bool Contains(const std::string& keyword) const;  // in any letter case
+  bool Contains(const std::string& keyword) const;
   void Highlight(const std::string& keyword);
   void Clear() { shown_ = original_; }
 

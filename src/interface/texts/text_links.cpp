@@ -55,22 +55,6 @@ std::string ColorMatches(const std::string& text) {
   return ReplaceAll(ReplaceAll(text, "<b><color=red>", "<mark=match>"), "</color></b>", "</mark>");
 }
 
-std::string MarkMatches(const std::string& text, const std::string& keyword) {
-  const std::u32string searched = PlainLetters(keyword).letters;
-  if (searched.empty()) return AsTyped(text);
-  KeepMarkupColors();
-  const PlainLetters plain(text);
-  std::string marked;
-  size_t done = 0;  // bytes
-  for (size_t at = 0; (at = plain.letters.find(searched, at)) != std::u32string::npos;) {
-    const size_t begin = plain.begins[at], end = plain.ends[(at += searched.size()) - 1];
-    marked += AsTyped(text.substr(done, begin - done)) + "<mark=match>" +
-              AsTyped(text.substr(begin, end - begin)) + "</mark>";
-    done = end;
-  }
-  return marked + AsTyped(text.substr(done));
-}
-
 void RichTextLinkClickHandler::OnCreate() {
   if (label) {
     label->raycastTarget = true;  // the text templates let touches through

@@ -11,8 +11,6 @@
 std::string ColorLinks(const std::string& text);
 std::string ColorCaution(const std::string& text);  // the whole
 std::string ColorMatches(const std::string& text);  // marked by StringUtilities
-// A plain text as typed, marked wherever the plain letters of a keyword are found.
-std::string MarkMatches(const std::string& text, const std::string& keyword);
 
 // Reports clicks on the links of a label, with id, visible text and place among them.
 class RichTextLinkClickHandler : public Component, public virtual IClickHandler {

@@ -23,6 +23,7 @@ void AddInterfaceWidgetsClasses() {
   CLASS(ClearInputField);
   CLASS(DashedBorder);
   CLASS(DraggableUI);
+  CLASS(LendKeyboard);
   CLASS(RichTextInputField_autoActivationDeactivationDisables);
   CLASS(SwipeableElement);
   CLASS(Tooltip);

@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/system/input.h"
+#include "engine/ui/dropdown.h"
 #include "engine/ui/event_system.h"
 
 namespace {
@@ -16,6 +17,27 @@ void ActivateInputfield::ActivateInputfieldNow() {
   if (!inputfield) return;
   if (!inputfield->IsTyping()) return inputfield->Activate();
   if (reverseIfAlreadyActivated) inputfield->Deactivate();
+}
+
+void LendKeyboard::OnLateFrame() {
+  if (field->IsTyping()) {
+    isLent_ = true;
+    isUsed_ = false;
+  }
+  const auto* events = EventSystem::Current();
+  if (!isLent_ || field->IsTyping() || !events) return;
+  const auto isInUse = [](const Ref<Control>& control) {
+    const auto* menu = dynamic_cast<const AnyDropdown*>(control.Get());
+    return control->IsPressed() || (menu && menu->IsSelected());
+  };
+  if (std::ranges::any_of(to, isInUse)) {
+    isUsed_ = true;
+    return;
+  }
+  const bool isWithThem = std::ranges::any_of(
+      to, [&](const auto& control) { return control->object.Get() == events->Selected(); });
+  isLent_ = isWithThem && !isUsed_;
+  if (isWithThem && isUsed_) field->Activate();
 }
 
 void MoveToNextInputField::MoveToNextInputFieldNow() {

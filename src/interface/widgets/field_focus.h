@@ -24,6 +24,20 @@ class ActivateInputfield : public MonoEventListener {
   void OnEventTriggered() override { ActivateInputfieldNow(); }
 };
 
+// Switches and menus that belong to a field borrow the keyboard from it: once they have been used,
+// the field goes on with it. Those that Tab has reached keep it until then.
+class LendKeyboard : public Component {
+ public:
+  FIELDS(Component, field, to)
+  OwnRef<AnyInputField> field;
+  std::vector<Ref<Control>> to;
+  void OnDisable() override { isLent_ = false; }
+  void OnLateFrame() override;
+
+ private:
+  bool isLent_ = false, isUsed_ = false;
+};
+
 // After the last comes the first.
 class MoveToNextInputField : public MonoEventListener {
  public:

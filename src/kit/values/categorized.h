@@ -9,6 +9,7 @@
 #include "utilities/data/exceptions.h"
 #include "utilities/data/lists.h"
 #include "utilities/data/record.h"
+#include "utilities/text/plain_letters.h"
 #include "utilities/text/rich_text.h"
 
 // Items by category, in the order in which the categories came. Records that several lists share
@@ -360,8 +361,9 @@ class SearchableCategorizedList : public IDableCategorizedList<T> {
 
   // Headings inside of categories can match, too, if secundairy ones are included. What matches
   // brings all that it stands for.
-  void FilterByKeyword(const std::string& keyword, bool includeMainCategories,
+  void FilterByKeyword(const std::string& typed, bool includeMainCategories,
                        bool includeSecundairyCategories) {
+    const std::string keyword = KeywordIn(typed);
     filtered_.emplace();
     keyword_ = keyword;
     if (items.empty()) return;
@@ -369,7 +371,7 @@ class SearchableCategorizedList : public IDableCategorizedList<T> {
     const SearchCriteria criteria{keyword, ""};
     for (const auto& name : GetAllCategoriesOriginal()) {
       const auto& list = categorized::Find(items, name)->item;
-      if (includeMainCategories && ToUpper(name).find(ToUpper(keyword)) != std::string::npos) {
+      if (includeMainCategories && IsFoundIn(name, keyword)) {
         const auto marked = StringUtilities::WrapWithTagsPreservingCase(
             name, keyword, "<b><color=red>", "</color></b>");
         for (const T& item : list) {

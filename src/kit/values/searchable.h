@@ -4,16 +4,24 @@
 #include <vector>
 
 #include "kit/core/interfaces.h"
+#include "utilities/text/plain_letters.h"
 
 struct SearchCriteria {
   std::string keyword, category;
 };
+
+// Blanks and punctuation alone are no keyword: everything stays in sight.
+inline std::string KeywordIn(const std::string& typed) {
+  return PlainLetters(typed).Count() > 0 ? typed : "";
+}
 
 // An item that a keyword can find, and that marks in its own texts what matched.
 struct ISearchable : virtual Interface {
   virtual bool IsMatch(const SearchCriteria& criteria) = 0;
   virtual void HighlightMatches(const SearchCriteria& criteria) = 0;
   virtual void ClearHighlight() = 0;
+  // Of what was found, the lowest stands first in a list without headings.
+  virtual int FoundPlace(const SearchCriteria&) { return 0; }
 };
 
 // An item that may be the heading of those that follow it.

@@ -1,22 +1,38 @@
 #include "utilities/text/rich_text.h"
 
 #include <algorithm>
+#include <functional>
 #include <numeric>
 
 #include "engine/core/log.h"
 #include "utilities/text/colors.h"
 #include "utilities/text/pattern.h"
+#include "utilities/text/plain_letters.h"
 #include "utilities/text/text.h"
 
 namespace {
 
+// Marks each place of a keyword; all parts of the text go through what makes them markup.
+std::string Mark(const std::string& text, const std::string& keyword, const std::string& openingTag,
+                 const std::string& closingTag,
+                 const std::function<std::string(const std::string&)>& toMarkup) {
+  std::string marked;
+  size_t done = 0;
+  for (const auto& place : PlainLetters(text).PlacesOf(PlainLetters(keyword))) {
+    marked += toMarkup(text.substr(done, place.begin - done)) + openingTag +
+              toMarkup(text.substr(place.begin, place.end - place.begin)) + closingTag;
+    done = place.end;
+  }
+  return marked + toMarkup(text.substr(done));
+}
+
 // The lines around the first one with the keyword.
-std::string KeepLines(const std::string& text, const Pattern& keyword, int maxLines) {
+std::string KeepLines(const std::string& text, const std::string& keyword, int maxLines) {
   const auto lines = Split(text, {"\n"});
   const auto count = static_cast<int>(lines.size());
   if (count <= maxLines) return text;
   const auto hit =
-      std::ranges::find_if(lines, [&](const auto& line) { return keyword.IsIn(line); });
+      std::ranges::find_if(lines, [&](const auto& line) { return IsFoundIn(line, keyword); });
   const auto index = hit == lines.end() ? 0 : static_cast<int>(hit - lines.begin());
   const int last = std::min(count, std::max(0, index - maxLines / 2) + maxLines);
   return Join({lines.begin() + last - maxLines, lines.begin() + last}, "\n");
@@ -27,12 +43,8 @@ std::string KeepLines(const std::string& text, const Pattern& keyword, int maxLi
 std::string AsTyped(const std::string& text) { return ReplaceAll(text, "<", "<lt>"); }
 
 std::string AsTyped(const std::string& text, const std::string& keyword) {
-  if (keyword.empty()) return AsTyped(text);
-  const Pattern keywordOrBracket("(" + Pattern::Escape(keyword) + ")|<", Pattern::IgnoreCase);
-  return keywordOrBracket.Replace(text, [](const Pattern::Match& match) {
-    const std::string found = AsTyped(std::string(match.groups[0]));
-    return match.groups[1].empty() ? found : "<b><color=red>" + found + "</color></b>";
-  });
+  return Mark(text, keyword, "<b><color=red>", "</color></b>",
+              [](const std::string& part) { return AsTyped(part); });
 }
 
 std::string StringUtilities::WrapWithTagsPreservingCase(const std::string& input,
@@ -44,11 +56,11 @@ std::string StringUtilities::WrapWithTagsPreservingCase(const std::string& input
     return "";
   }
   if (target.empty()) return input;
-  // Whole tags match first and are passed over, so that only text is left for the target.
-  const Pattern tagOrTarget("<[^<>]*>|(" + Pattern::Escape(target) + ")", Pattern::IgnoreCase);
-  return tagOrTarget.Replace(input, [&](const Pattern::Match& match) {
-    const std::string found(match.groups[0]);
-    return match.groups[1].empty() ? found : openingTag + found + closingTag;
+  static const Pattern tagOrText("<[^<>]*>|[^<]+|<");
+  return tagOrText.Replace(input, [&](const Pattern::Match& match) {
+    const std::string part(match.groups[0]);
+    return part.starts_with('<') ? part
+                                 : Mark(part, target, openingTag, closingTag, std::identity());
   });
 }
 
@@ -56,15 +68,14 @@ std::string StringUtilities::GetNumberOfCharactersSurroundingKeyword(const std::
                                                                      const std::string& keyword,
                                                                      int charNr, int maxLines) {
   if (text.empty() || keyword.empty()) return text;
-  const Pattern search(keyword, Pattern::Literal | Pattern::IgnoreCase);
-  const auto match = search.Find(text);
-  if (!match) return text;
+  const auto places = PlainLetters(text).PlacesOf(PlainLetters(keyword));
+  if (places.empty()) return text;
 
-  const auto start = MovePosition(text, match->start, -(charNr / 2));
-  const auto end = MovePosition(text, match->end, charNr / 2);
+  const auto start = MovePosition(text, places.front().begin, -(charNr / 2));
+  const auto end = MovePosition(text, places.front().end, charNr / 2);
   static const Pattern multipleNewlines("(\\r?\\n){2,}");
   auto snippet = Trim(multipleNewlines.Replace(text.substr(start, end - start), "\n"));
-  if (maxLines > 0) snippet = KeepLines(snippet, search, maxLines);
+  if (maxLines > 0) snippet = KeepLines(snippet, keyword, maxLines);
   return (start > 0 ? "..." : "") + snippet + (end < text.size() ? "..." : "");
 }
 

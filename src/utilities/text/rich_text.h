@@ -8,13 +8,13 @@ struct Color;
 // Rich text that shows what somebody has written as it is: a typed "<b>" makes nothing bold.
 // Whatever comes from a user goes through here before it reaches a label, a popup or a notice.
 std::string AsTyped(const std::string& text);
-// The same, with each occurrence of a keyword, in any letter case, marked as searches mark it.
+// The same, with each place of a keyword marked as searches mark it.
 std::string AsTyped(const std::string& text, const std::string& keyword);
 
 // Texts for rich-text labels, search results and file names.
 namespace StringUtilities {
 
-// Each occurrence of the target outside of markup tags, in its own letter case, between two tags.
+// Each place of the target outside of markup tags, as a search finds it, between two tags.
 std::string WrapWithTagsPreservingCase(const std::string& input, const std::string& target,
                                        const std::string& openingTag,
                                        const std::string& closingTag);

@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <unicode/coll.h>
-#include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
 #include <unicode/utf8.h>
 
@@ -72,27 +71,6 @@ std::vector<std::string> Split(std::string_view text, const std::vector<std::str
     parts.emplace_back(text.substr(start, end - start));
     if (end == std::string_view::npos) return parts;
     start = end + width;
-  }
-}
-
-PlainLetters::PlainLetters(std::string_view text) {
-  UErrorCode status = U_ZERO_ERROR;
-  const auto* accents = icu::Normalizer2::getNFDInstance(status);
-  const auto length = static_cast<int32_t>(text.size());
-  for (int32_t i = 0; i < length;) {
-    const auto begin = static_cast<size_t>(i);
-    UChar32 letter = 0;
-    U8_NEXT(text.data(), i, length, letter);
-    if (u_charType(letter) == U_NON_SPACING_MARK && !ends.empty()) {
-      ends.back() = static_cast<size_t>(i);
-      continue;
-    }
-    if (u_isUWhiteSpace(letter)) continue;
-    icu::UnicodeString parts;
-    if (accents->getDecomposition(letter, parts)) letter = parts.char32At(0);
-    letters.push_back(static_cast<char32_t>(u_foldCase(letter, U_FOLD_CASE_DEFAULT)));
-    begins.push_back(begin);
-    ends.push_back(static_cast<size_t>(i));
   }
 }
 

@@ -21,14 +21,6 @@ enum class TableCells { Trimmed, AsTheyStand };
 std::vector<std::vector<std::string>> ReadTable(std::string_view text,
                                                 TableCells cells = TableCells::Trimmed);
 
-// The letters of a text without case, accents and blanks, for a search that overlooks them: "st36"
-// is found in "ST 36", and "san" in "Zúsānlǐ".
-struct PlainLetters {
-  explicit PlainLetters(std::string_view text);
-  std::u32string letters;
-  std::vector<size_t> begins, ends;  // of each, in bytes of the text
-};
-
 // Negative, zero or positive, as in the dictionaries of the device's language.
 int CompareInLanguageOrder(const std::string& a, const std::string& b);
 

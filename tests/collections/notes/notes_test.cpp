@@ -223,7 +223,8 @@ TEST_F(NotesTest, StayAboveTheKeyboard) {
 TEST_F(NotesTest, AreFoundByTheirTextAndComparedByAge) {
   Note note = Make("ST_36", std::string(60, 'a') + " Légs <i>");
   EXPECT_FALSE(note.IsMatch({"", ""}));
-  EXPECT_FALSE(note.IsMatch({"ST", ""}));
+  EXPECT_FALSE(note.IsMatch({"SP 6", ""}));
+  EXPECT_TRUE(note.IsMatch({"zusanli", ""}));
   ASSERT_TRUE(note.IsMatch({"LÉG", ""}));
   note.HighlightMatches({"LÉG", ""});
   EXPECT_EQ(note.GetDisplayNote(),

@@ -252,14 +252,6 @@ TEST_F(TablesTest, ALinkTellsWhereItLeads) {
   EXPECT_EQ(told, "LI_10=LI 100 ST_36=ST 361 ");
 }
 
-TEST(MarksTest, AccentsAndCaseDoNotMatter) {
-  const std::string open = "<mark=match>", close = "</mark>";
-  EXPECT_EQ(MarkMatches("Zúsānlǐ", "SAN"), "Zú" + open + "sān" + close + "lǐ");
-  EXPECT_EQ(MarkMatches("足三里", "三"), "足" + open + "三" + close + "里");
-  EXPECT_EQ(MarkMatches("Zúsānlǐ", "li 3"), "Zúsānlǐ");
-  EXPECT_EQ(MarkMatches("Zúsānlǐ", ""), "Zúsānlǐ");
-}
-
 TEST_F(TablesTest, ASegmentStandsBehindItsCaption) {
   SceneObject& object = Add("Segment", {0, 0, 200, 20});
   auto& segment = object.Add<LabelSegmentDisplayer>();

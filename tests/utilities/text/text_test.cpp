@@ -8,6 +8,7 @@
 #include "engine/core/log.h"
 #include "utilities/text/formats.h"
 #include "utilities/text/pattern.h"
+#include "utilities/text/plain_letters.h"
 #include "utilities/text/rich_text.h"
 
 using testing::ElementsAre;
@@ -74,6 +75,31 @@ TEST(Formats, ParsingRefusesJunk) {
   EXPECT_EQ(ParseNumber("1.5"), 1.5);
 }
 
+TEST(PlainLetters, AreFoundWhateverStandsBetweenThem) {
+  const auto mark = [](const std::string& text, const std::string& keyword) {
+    return ReplaceAll(ReplaceAll(AsTyped(text, keyword), "<b><color=red>", "["), "</color></b>",
+                      "]");
+  };
+  EXPECT_EQ(mark("LI 4 Hégǔ, LI-4", "li4"), "[LI 4] Hégǔ, [LI-4]");
+  EXPECT_EQ(mark("SP 1", "P-1"), "S[P 1]");
+  EXPECT_EQ(mark("Zúsānlǐ", "SAN"), "Zú[sān]lǐ");
+  EXPECT_EQ(mark("Zu\u0301sa\u0304n", "zus"), "[Zu\u0301s]a\u0304n");
+  EXPECT_EQ(mark("足三里", "三"), "足[三]里");
+  EXPECT_EQ(mark("ST 36", "ＳＴ３６"), "[ST 36]");
+  EXPECT_EQ(mark("Fußgelenk", "fuss"), "[Fuß]gelenk");
+  EXPECT_EQ(mark("SP 16 Fù'āi", "uai"), "SP 16 F[ù'āi]");
+  EXPECT_EQ(mark("the arm, an ear, or ear-ache", "ear"), "the arm, an [ear], or [ear]-ache");
+  EXPECT_EQ(mark("take 3 needles", "3 NEED"), "take [3 need]les");
+  EXPECT_EQ(mark("a <b>", "- "), "a <lt>b>");
+
+  const PlainLetters name("Leg three miles");
+  EXPECT_TRUE(name.HasWordWith(PlainLetters("three mi")));
+  EXPECT_FALSE(name.HasWordWith(PlainLetters("hree")));
+  using enum PlainLetters::Accents;
+  EXPECT_TRUE(PlainLetters("Zhōngzhù", Kept) == PlainLetters("zhōng zhù", Kept));
+  EXPECT_FALSE(PlainLetters("Zhōngzhù", Kept) == PlainLetters("Zhōngzhǔ", Kept));
+}
+
 TEST(StringUtilities, MarksMatchesButNotInsideTags) {
   const auto mark = [](const std::string& text, const std::string& target) {
     return StringUtilities::WrapWithTagsPreservingCase(text, target, "[", "]");
@@ -81,7 +107,7 @@ TEST(StringUtilities, MarksMatchesButNotInsideTags) {
   EXPECT_EQ(mark("<b>Lung</b> lung", "lung"), "<b>[Lung]</b> [lung]");
   EXPECT_EQ(mark("<color=red>red</color>", "RED"), "<color=red>[red]</color>");
   EXPECT_EQ(mark("ZÚSĀNLǏ (st", "zúsānlǐ"), "[ZÚSĀNLǏ] (st");
-  EXPECT_EQ(mark("a (b", "(b"), "a [(b]");
+  EXPECT_EQ(mark("a (b", "(b"), "a ([b]");
   EXPECT_EQ(mark("text", ""), "text");
   LogRecorder log;
   EXPECT_EQ(mark("", "a"), "");

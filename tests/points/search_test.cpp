@@ -1,0 +1,110 @@
+#include <gmock/gmock.h>
+
+#include "body/selection/selection_manager.h"
+#include "collections/groups/point_picker.h"
+#include "collections/notes/note_manager.h"
+#include "points/extended_search.h"
+#include "points/quick_search.h"
+#include "tests/support/running_app.h"
+
+using testing::HasSubstr;
+using testing::Not;
+using testing::StartsWith;
+
+namespace {
+
+const std::string menuSearch = "Interface/SideMenu/Pages/Search/Main";
+
+struct Searches : RunningApp {
+  static QuickSearchPageDisplayer_acupuncture& OpenQuickList() {
+    Tap("Interface/TopBar/Search");
+    return Find<QuickSearchPageDisplayer_acupuncture>();
+  }
+  static std::string Selected() {
+    const auto* point = SelectionManager::Get().GetSingleSelection();
+    return point ? point->completeCleanName : "";
+  }
+  static std::string Row(const ListView& list, int index) {
+    return Text(*list.ShownRow(index)->object);
+  }
+  // What the side menu lists for a keyword in one of its sets.
+  static std::string Found(int set, const std::string& keyword) {
+    auto& page = Find<ExtendedSearchPageDisplayer_acupuncture>();
+    page.categoryDropdown->SetIndex(set);
+    Settle();
+    page.searchInputfield->SetText(keyword);
+    StepFrames(2);
+    return Text(menuSearch + "/Lists");
+  }
+};
+
+}  // namespace
+
+TEST_F(Searches, ReturnTakesThePointThatIsNamedExactly) {
+  using enum selectionObjectLocalizationFiles;
+  auto& page = OpenQuickList();
+  const auto points = page.allPointsListView->Count();
+  ASSERT_EQ(points, 361);
+  auto& language = LocalizationManager::Get();
+  SelectionObjectReferences references;
+  for (const auto& category : page.selectionCategoriesToUse) {
+    const auto& ofMeridian = category->GetSelectionObjectReferences();
+    references.insert(references.end(), ofMeridian.begin(), ofMeridian.end());
+  }
+  ASSERT_EQ(references.size(), 361u);
+  for (const auto table :
+       {acupoints_point_code, acupoints_pinyin_tone, acupoints_pinyin_plain,
+        acupoints_chinese_characters, acupoints_international_code, acupoints_translated_name}) {
+    for (const auto& point : references) {
+      const std::string name =
+          language.LocalizeSelectionObject(point->completeCleanName, {table}).front();
+      page.searchField->SetText(name);
+      page.searchField->OnEntered(name);
+      // Some points share a name: then it is one of them.
+      EXPECT_EQ(language.LocalizeSelectionObject(Selected(), {table}).front(), name);
+    }
+  }
+}
+
+TEST_F(Searches, CodesThatBeginSoStandBeforeTheRest) {
+  auto& page = OpenQuickList();
+  const auto& list = *page.allPointsListView;
+  const auto search = [&](const std::string& keyword) {
+    page.searchField->SetText(keyword);
+    StepFrames(2);
+  };
+  search("p1");
+  EXPECT_THAT(Row(list, 0), StartsWith("P 1\n"));
+  EXPECT_THAT(Row(list, 1), StartsWith("SP 1\n"));
+  search("LI-1");
+  EXPECT_THAT(Row(list, 0), StartsWith("LI 1\n"));
+  EXPECT_THAT(Row(list, 1), StartsWith("LI 10\n"));
+  search("mile");
+  EXPECT_THAT(Row(list, 0), HasSubstr("miles"));
+  search("ile");
+  EXPECT_THAT(Row(list, 0), Not(HasSubstr("miles")));
+}
+
+TEST_F(Searches, ThePickerTakesTheFirstAtReturn) {
+  std::string chosen;
+  AddSelectionObjectPopup::Instance()->Open(
+      [&](const auto& point) { chosen = point->completeCleanName; });
+  Settle();
+  Type("guanyuan");
+  Press(Key::Return);
+  EXPECT_EQ(chosen, "REN_4");
+}
+
+TEST_F(Searches, TheMenuFindsWhatItsRowsMean) {
+  Tap("Interface/TopBar/Menu/Button");
+  EXPECT_THAT(Found(4, "migraine"), HasSubstr("Headache on one side (migraine)"));
+  EXPECT_THAT(Found(4, "Headache on one"), Not(HasSubstr("migraine")));
+  for (const auto& [keyword, group] : {std::pair{"yuan", "Source points (yuan)"},
+                                       {"luo", "Connecting points (luo)"},
+                                       {"back shu", "Back transport points (back-shu)"}}) {
+    EXPECT_THAT(Found(2, keyword), StartsWith(group));
+  }
+  std::set<std::string> hints;
+  for (int set = 0; set < 6; ++set) hints.insert(Found(set, "no such thing"));
+  EXPECT_EQ(hints.size(), 6u);
+}
