@@ -86,6 +86,9 @@ int main(int count, char** arguments) {
     std::fputs("There is no display to show the window on: start the app from a desktop session.\n",
                stderr);
   } catch (const std::exception& error) {
+  } catch (const NoGraphics& error) {
+    Log::Error(error.what());
+    Window::Say(GetStartTexts().noGraphics);
     Log::Error(error.what());
   }
   return 1;

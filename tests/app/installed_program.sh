@@ -30,6 +30,7 @@ expect 2 Usage --nonsense
 expect 1 "no display"
 
 export SDL_VIDEODRIVER=offscreen
+__EGL_VENDOR_LIBRARY_FILENAMES=/dev/null expect 1 "OpenGL ES 3 is missing"
 "$program" 2>"$log" &
 app=$!
 timeout 120 grep -qm 1 "Found AutoLocate Managers" <(tail --pid $app -n +1 -f "$log") ||

@@ -65,10 +65,6 @@ void SetHints(bool offscreen) {
   }
 }
 
-[[noreturn]] void FailWith(const char* what) {
-  throw NoDisplay(std::string(what) + " (" + SDL_GetError() + ")");
-}
-
 void WishForOrientation() {
   std::string allowed;
   const auto allow = [&](ScreenOrientation one, bool mayTurn, const char* name) {
@@ -107,7 +103,7 @@ struct Window::Parts {
 void Window::Parts::Open(const Options& options) {
   offscreen = options.offscreen;
   SetHints(offscreen);
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) FailWith("there is no display to open a window on");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw NoDisplay(SDL_GetError());
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -126,12 +122,12 @@ void Window::Parts::Open(const Options& options) {
   window = SDL_CreateWindow(options.title.c_str(), place, place, scaled(options.width, room.w),
                             scaled(options.height, room.h),
                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-  if (!window) FailWith("no window can be opened");
+  if (!window) throw NoGraphics(SDL_GetError());
   constexpr int leastSide = 320;  // of a small phone
   if (!offscreen)
     SDL_SetWindowMinimumSize(window, scaled(leastSide, room.w), scaled(leastSide, room.h));
   context = SDL_GL_CreateContext(window);
-  if (!context) FailWith("this machine can't draw with OpenGL ES 3");
+  if (!context) throw NoGraphics(SDL_GetError());
   device.shaderLevel = std::min(device.shaderLevel, ShaderLevel());
   SDL_StopTextInput();
 }

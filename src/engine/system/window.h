@@ -5,6 +5,7 @@
 #include "engine/core/errors.h"
 
 ERROR_KIND(NoDisplay, Error);
+ERROR_KIND(NoGraphics, Error);  // there is a display, but no OpenGL ES 3 to draw with
 
 // The app's one window, with an OpenGL ES 3 context that is current from its making on. It keeps
 // input, screen and application up to date.
@@ -17,7 +18,7 @@ class Window {
     bool offscreen = false;
     float scale = 1;  // pixels per unit, offscreen only; elsewhere the system says
   };
-  explicit Window(const Options& options);  // throws NoDisplay
+  explicit Window(const Options& options);  // throws NoDisplay or NoGraphics
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
