@@ -23,7 +23,8 @@ Shows the acupuncture points and meridians on a 3D body.
 
 Notes, favourites and all else of your own lie in $XDG_DATA_HOME/acupuncture-viewer
 (~/.local/share/acupuncture-viewer), the settings in $XDG_CONFIG_HOME/acupuncture-viewer.
-ACUPUNCTURE_VIEWER_DEPLOYMENT names the deployment.json of a server for accounts and backups.
+The deployment.json of a server for accounts and backups lies beside the notes, or where
+ACUPUNCTURE_VIEWER_DEPLOYMENT says.
 )";
 
 int Answer(std::string_view option) {
@@ -36,8 +37,8 @@ int Answer(std::string_view option) {
   return isAsked ? 0 : 2;
 }
 
-// False if it ended because it can't go on.
-bool RunApp(Window& window) {
+// Answers why it can't go on, or nothing once the user has left it.
+std::string RunApp(Window& window) {
   try {
     const auto icon = Pictures::Read(folders.installed + "/assets/icon.png");
     window.SetIcon(icon->Width(), icon->Height(), icon->Pixels().data());
@@ -45,17 +46,17 @@ bool RunApp(Window& window) {
     UseDeploymentOfThisMachine();
     StartApp({.dataFolder = folders.installed});
     Engine::Run(window);
-    return true;
+    return "";
   } catch (const std::exception& error) {
     Log::Error(error.what());
-    return false;
+    return error.what();
   }
 }
 
-bool WantsToTryAgain(Window& window) {
+bool WantsToTryAgain(Window& window, const std::string& failure) {
   const StartTexts texts = GetStartTexts();
   std::fprintf(stderr, "%s\n", texts.damagedFiles.c_str());  // a system without fonts shows no box
-  return window.Ask(texts.damagedFiles, texts.tryAgain, texts.close);
+  return window.Ask(texts.damagedFiles + "\n\n" + failure, texts.tryAgain, texts.close);
 }
 
 int Run() {
@@ -69,10 +70,10 @@ int Run() {
   }
   Window window({.title = application.productName});
   while (true) {
-    const bool hasFailed = !RunApp(window);
-    const bool triesAgain = hasFailed && WantsToTryAgain(window);
+    const std::string failure = RunApp(window);
+    const bool triesAgain = !failure.empty() && WantsToTryAgain(window, failure);
     Engine::Stop();
-    if (!triesAgain) return hasFailed ? 1 : 0;
+    if (!triesAgain) return failure.empty() ? 0 : 1;
   }
 }
 
@@ -85,10 +86,10 @@ int main(int count, char** arguments) {
   } catch (const NoDisplay&) {
     std::fputs("There is no display to show the window on: start the app from a desktop session.\n",
                stderr);
-  } catch (const std::exception& error) {
   } catch (const NoGraphics& error) {
     Log::Error(error.what());
     Window::Say(GetStartTexts().noGraphics);
+  } catch (const std::exception& error) {
     Log::Error(error.what());
   }
   return 1;
