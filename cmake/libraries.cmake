@@ -27,6 +27,12 @@ function(precompile name)
   string(SHA256 sum "${text}")
   set(compiled ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch)
   file(CONFIGURE OUTPUT ${compiled}.sum CONTENT "${sum}\n")
+  # An updated package brings files with the date of their making, which no build takes for newer.
+  execute_process(COMMAND find /usr/include /usr/lib/llvm-19/lib/clang -type f -cnewer ${compiled} -print -quit
+    OUTPUT_VARIABLE updated ERROR_QUIET)
+  if(updated)
+    file(REMOVE ${compiled})
+  endif()
   set_target_properties(${name} PROPERTIES COMPILED_HEADERS ${compiled} SHARED_OPTIONS "${given_OPTIONS}")
 endfunction()
 
