@@ -6,8 +6,10 @@
 #include "utilities/text/formats.h"
 
 std::vector<SideMenuTweeningManager::SubMenu*> SideMenuTweeningManager::SubMenus() {
-  return {&quizMenu,     &profileMenu, &otherAppsMenu, &supportMenu,
-          &settingsMenu, &searchMenu,  &gamestatesMenu};
+  std::vector<SubMenu*> menus{&quizMenu,     &profileMenu, &otherAppsMenu, &supportMenu,
+                              &settingsMenu, &searchMenu,  &gamestatesMenu};
+  for (auto& menu : furtherMenus) menus.push_back(&menu);
+  return menus;
 }
 
 void SideMenuTweeningManager::OnCreate() {

@@ -19,12 +19,13 @@ class SideMenuTweeningManager : public TweeningManager {
     RECORD_FIELDS(toggle, tweener, reparent)
   };
   FIELDS(Component, mainMenuButton, exitMainMenuButton, modeSwitchTweener, quizMenu, profileMenu,
-         otherAppsMenu, supportMenu, settingsMenu, searchMenu, gamestatesMenu)
+         otherAppsMenu, supportMenu, settingsMenu, searchMenu, gamestatesMenu, furtherMenus)
   OPERATIONS(TweeningManager, OpenProfileMenu, CloseMainMenu)
   Ref<QuillaryButton> mainMenuButton, exitMainMenuButton;
   Ref<TweenableBase> modeSwitchTweener;  // all of it: in is open
   SubMenu quizMenu, profileMenu, otherAppsMenu, supportMenu, settingsMenu, searchMenu,
       gamestatesMenu;
+  std::vector<SubMenu> furtherMenus;  // those that no code opens
 
   static Ref<SideMenuTweeningManager> Instance() { return instance_; }
   inline static bool& mainMenuOpen = appState.mainMenuIsOpen;
