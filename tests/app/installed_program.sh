@@ -7,7 +7,7 @@ set -euo pipefail
 
 scratch=$(mktemp -d)
 trap 'kill $(jobs -p) 2>/dev/null || true; rm -rf "$scratch"' EXIT
-cmake --install "$1" --prefix "$scratch/usr" >/dev/null
+DESTDIR=$scratch cmake --install "$1" --prefix /usr >/dev/null
 program=$scratch/usr/bin/acupuncture-viewer log=$scratch/log
 cd "$scratch"
 touch "$log"
@@ -16,6 +16,9 @@ unset DISPLAY WAYLAND_DISPLAY SDL_VIDEODRIVER ACUPUNCTURE_VIEWER_DEPLOYMENT
 export XDG_DATA_HOME=$scratch/data XDG_CONFIG_HOME=$scratch/config SDL_AUDIODRIVER=dummy LC_ALL=C
 
 fail() { cat "$log"; echo "Failed: $*"; exit 1; }
+
+grep -qx 'Exec="/usr/bin/acupuncture-viewer"' usr/share/applications/acupuncture-viewer.desktop ||
+  fail "the desktop entry holds another path"
 
 # expect STATUS TEXT ARGUMENT...
 expect() {
@@ -38,8 +41,8 @@ timeout 120 grep -qm 1 "Found AutoLocate Managers" <(tail --pid $app -n +1 -f "$
 expect 1 "running already"
 kill $app
 wait $app || fail "it did not end in order"
-grep -qF "$scratch/usr/share/acupuncture-viewer" "$log" || fail "it read other data than the installed"
+grep -qF "$scratch/usr/lib/acupuncture-viewer" "$log" || fail "it read other data than the installed"
 ! grep -q '^error' "$log" || fail "it logged an error"
 
-rm usr/share/acupuncture-viewer/assets/scenes/Main.*
+rm usr/lib/acupuncture-viewer/assets/scenes/Main.*
 expect 1 error

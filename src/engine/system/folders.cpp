@@ -13,13 +13,13 @@ std::string Variable(const char* name, const std::string& fallback) {
   return value && *value == '/' ? value : fallback;
 }
 
-// The data lie in a folder above the program: in "data" of a build, in "share" once it is
+// The data lie in a folder above the program: in "data" of a build, in "lib" once it is
 // installed.
 std::string FindInstalled() {
   std::error_code error;
   auto folder = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
   for (; folder.has_relative_path(); folder = folder.parent_path()) {
-    for (const auto& data : {folder / "data", folder / "share" / "acupuncture-viewer"}) {
+    for (const auto& data : {folder / "data", folder / "lib" / "acupuncture-viewer"}) {
       if (std::filesystem::is_directory(data / "assets", error)) return data.string();
     }
   }
