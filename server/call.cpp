@@ -1,6 +1,8 @@
 #include "server/call.h"
 
+#include <algorithm>
 #include <ctime>
+#include <sched.h>
 
 #include "server/secrets.h"
 #include "server/text.h"
@@ -33,13 +35,21 @@ Reply WriteRecord(int status, bool isSuccess, const Answer& answer, const char* 
   return {status, "application/json", WriteJson(record)};
 }
 
+// A password's hash keeps a core busy for a good while, so one core is left to all other calls.
+int CountCoresForSlowWork() {
+  cpu_set_t cores;
+  const bool areKnown = sched_getaffinity(0, sizeof cores, &cores) == 0;
+  return std::max(1, areKnown ? CPU_COUNT(&cores) - 1 : 1);
+}
+
 }  // namespace
 
 State::State(Options given)
     : options(std::move(given)),
       settings(SetUpFolder(options)),
       database(Path(options.folder) / "database.sqlite"),
-      outbox(Path(options.folder) / "outbox") {}
+      outbox(Path(options.folder) / "outbox"),
+      slowWork(CountCoresForSlowWork()) {}
 
 void State::Log(const std::string& line) const {
   if (options.log) options.log(line);
@@ -117,9 +127,16 @@ void Call::Send(Mail mail) { mail_ = std::move(mail); }
 void Call::Commit() { db.Execute("COMMIT; BEGIN IMMEDIATE"); }
 
 void Call::WhileOthersRun(const std::function<void()>& work) {
+  // Before the commit, so that what the call has counted against a limit is undone.
+  if (state_.slowWork.Waiting() >= mostWaitingForWork) {
+    throw std::runtime_error("too many passwords came at once");
+  }
   db.Execute("COMMIT");
   turn_.unlock();
-  work();
+  {
+    const auto place = state_.slowWork.Take();
+    work();
+  }
   turn_.lock();
   db.Execute("BEGIN IMMEDIATE");
 }

@@ -6,6 +6,7 @@
 #include "server/database.h"
 #include "server/folder.h"
 #include "server/mail.h"
+#include "server/places.h"
 #include "server/server.h"
 
 namespace server {
@@ -14,7 +15,8 @@ using Json = nlohmann::json;
 
 constexpr Time minute = 60, hour = 60 * minute, day = 24 * hour;
 constexpr std::int64_t megabyte = 1024 * 1024;
-constexpr size_t longestName = 100;  // of what names an app, a device, a point or the like
+constexpr size_t longestName = 100;      // of what names an app, a device, a point or the like
+constexpr int mostWaitingForWork = 200;  // of `Call::WhileOthersRun`
 
 struct State {
   explicit State(Options given);
@@ -25,6 +27,7 @@ struct State {
   std::mutex turn;  // for the two below
   Database database;
   Outbox outbox;
+  Places slowWork;  // one for each core that it may use
 };
 
 // Thrown to end a call with this error key.
@@ -79,7 +82,8 @@ class Call {
   void Send(Mail mail);                                      // once the call is finished
 
   void Commit();  // what was written so far stays, also after a refusal
-  // Commits, and lets other calls run during slow work. What was read before may have changed.
+  // Commits, and lets other calls run while this one waits for its turn at slow work and does it.
+  // What was read before may have changed.
   void WhileOthersRun(const std::function<void()>& work);
   void Finish();
 
