@@ -79,6 +79,9 @@ Settings ReadSettings(const Options& options) {
   if (!settings.address.starts_with("https://") && !settings.address.starts_with("http://")) {
     throw std::runtime_error("publicAddress must begin with https://");
   }
+  if (settings.address.find("www.") != std::string::npos && options.log) {
+    options.log("The app drops the \"www.\" of publicAddress: see that it works without it.");
+  }
   return settings;
 }
 
@@ -102,7 +105,10 @@ void WriteDeployment(const Path& folder, const Settings& settings) {
   const auto testHost = LoopbackHostOf(settings.address);
   if (!testHost.empty()) deployment["testHost"] = testHost;
   for (const auto& [name, secret] : settings.secrets) deployment[name] = secret;
-  WriteFile(DeploymentFileIn(folder), deployment.dump(2) + "\n");
+  const auto text = deployment.dump(2) + "\n";
+  const auto file = DeploymentFileIn(folder);
+  // A server whose disk is full still has to start.
+  if (!fs::exists(file) || ReadFile(file) != text) WriteFile(file, text);
 }
 
 void WriteFirstPublicFiles(const Path& folder) {

@@ -98,6 +98,30 @@ TEST_F(Services, TheDeploymentFollowsTheSettingsAndKeepsItsSecrets) {
             deployment["loginSecret"]);
 }
 
+TEST_F(Services, AStartWritesOnlyWhatChangesForTheDiskMayBeFull) {
+  const auto timesOfFiles = [&] {
+    std::map<std::string, std::filesystem::file_time_type> times;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder.path)) {
+      const std::string name = file.path().filename();
+      if (file.is_regular_file() && !name.starts_with("database")) {
+        times[name] = file.last_write_time();
+      }
+    }
+    return times;
+  };
+  const auto before = timesOfFiles();
+  Start();
+  EXPECT_EQ(timesOfFiles(), before);
+}
+
+TEST_F(Services, AnAddressThatTheAppWouldShortenIsReported) {
+  StartWith({{"publicAddress", "https://points.example.org"}});
+  EXPECT_EQ(log, "");
+  StartWith({{"publicAddress", "https://www.example.org"}});
+  EXPECT_THAT(log, HasSubstr("www."));
+  EXPECT_EQ(deployment["app"], "https://www.example.org");
+}
+
 TEST_F(Services, DamagedSettingsStopTheStartAndStayAsTheyAre) {
   for (const char* text : {R"({"smtpPassword": "unfinished)", R"({"allowLogReading": "no"})"}) {
     WriteFile(folder / "settings.json", text);
