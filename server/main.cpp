@@ -1,5 +1,9 @@
 #include <csignal>
 #include <cstdio>
+#include <fcntl.h>
+#include <filesystem>
+#include <malloc.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 
 #include "server/listener.h"
@@ -39,6 +43,14 @@ sigset_t HoldBackEndSignals() {
   return signals;
 }
 
+// Until this process ends. A second server would write its own address into the deployment file.
+void HoldFolder(const std::string& folder) {
+  std::filesystem::create_directories(folder);
+  const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+  throw std::runtime_error("another server uses " + folder);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -50,8 +62,10 @@ int main(int count, char** arguments) {
     return 2;
   }
   umask(077);
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // else each thread keeps the memory of its last archive
   const sigset_t endSignals = HoldBackEndSignals();
   try {
+    HoldFolder(values["--data"]);
     const server::Listener listener(
         values["--host"], static_cast<int>(port),
         {.folder = values["--data"], .log = Complain, .showMail = ShowMail});
