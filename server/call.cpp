@@ -35,35 +35,56 @@ Reply WriteRecord(int status, bool isSuccess, const Answer& answer, const char* 
   return {status, "application/json", WriteJson(record)};
 }
 
-// A password's hash keeps a core busy for a good while, so one core is left to all other calls.
-int CountCoresForSlowWork() {
+int CountCores() {
   cpu_set_t cores;
-  const bool areKnown = sched_getaffinity(0, sizeof cores, &cores) == 0;
-  return std::max(1, areKnown ? CPU_COUNT(&cores) - 1 : 1);
+  return sched_getaffinity(0, sizeof cores, &cores) == 0 ? CPU_COUNT(&cores) : 1;
 }
+
+std::string DatabaseFileIn(const Path& folder) { return folder / "database.sqlite"; }
 
 }  // namespace
 
 State::State(Options given)
     : options(std::move(given)),
       settings(SetUpFolder(options)),
-      database(Path(options.folder) / "database.sqlite"),
+      database(DatabaseFileIn(options.folder)),
       outbox(Path(options.folder) / "outbox"),
-      slowWork(CountCoresForSlowWork()) {}
+      slowWork(std::max(1, CountCores() - 1)),  // one is left to all other calls
+      reading(CountCores()) {}
 
 void State::Log(const std::string& line) const {
   if (options.log) options.log(line);
 }
 
-Call::Call(State& state, const Request& request)
-    : request(request),
+std::shared_ptr<Database> State::TakeReader() {
+  auto place = reading.Take();
+  std::unique_ptr<Database> reader;
+  {
+    const std::lock_guard lock(readersTurn_);
+    if (!readers_.empty()) {
+      reader = std::move(readers_.back());
+      readers_.pop_back();
+    }
+  }
+  if (!reader) reader = std::make_unique<Database>(DatabaseFileIn(options.folder), true);
+  return {reader.release(), [this, place = std::move(place)](Database* used) {
+            used->RollBack();
+            const std::lock_guard lock(readersTurn_);
+            readers_.emplace_back(used);
+          }};
+}
+
+Call::Call(State& state, const Request& request, bool onlyReads)
+    : reader_(onlyReads ? state.TakeReader() : nullptr),
+      request(request),
       settings(state.settings),
       options(state.options),
-      db(state.database),
+      db(reader_ ? *reader_ : state.database),
       now(options.clock ? options.clock() : std::time(nullptr)),
       state_(state),
-      turn_(state.turn) {
-  db.Execute("BEGIN IMMEDIATE");
+      turn_(state.turn, std::defer_lock) {
+  if (!onlyReads) turn_.lock();
+  db.Execute(onlyReads ? "BEGIN" : "BEGIN IMMEDIATE");
 }
 
 Call::~Call() {
@@ -127,8 +148,9 @@ void Call::Send(Mail mail) { mail_ = std::move(mail); }
 void Call::Commit() { db.Execute("COMMIT; BEGIN IMMEDIATE"); }
 
 void Call::WhileOthersRun(const std::function<void()>& work) {
-  // Before the commit, so that what the call has counted against a limit is undone.
-  if (state_.slowWork.Waiting() >= mostWaitingForWork) {
+  // The app waits ten seconds, in which a core hashes some thirty passwords. This comes before the
+  // commit, so that what the call has counted against a limit is undone.
+  if (state_.slowWork.Waiting() >= std::min(mostWaitingForWork, 30 * state_.slowWork.count)) {
     throw std::runtime_error("too many passwords came at once");
   }
   db.Execute("COMMIT");

@@ -27,7 +27,14 @@ struct State {
   std::mutex turn;  // for the two below
   Database database;
   Outbox outbox;
-  Places slowWork;  // one for each core that it may use
+  Places slowWork, reading;  // for each core that they may use
+
+  // A connection for a call that only reads, which waits for no other.
+  std::shared_ptr<Database> TakeReader();
+
+ private:
+  std::mutex readersTurn_;
+  std::vector<std::unique_ptr<Database>> readers_;  // those that nobody uses
 };
 
 // Thrown to end a call with this error key.
@@ -54,11 +61,13 @@ struct Login {
   std::string device, app;
 };
 
-// One request while it is answered. It has the database to itself, in a transaction that is undone
-// unless the call reaches `Finish`.
+// One request while it is answered. Unless it only reads, it has the database to itself, in a
+// transaction that is undone unless the call reaches `Finish`.
 class Call {
+  const std::shared_ptr<Database> reader_;  // if it only reads
+
  public:
-  Call(State& state, const Request& request);
+  Call(State& state, const Request& request, bool onlyReads);
   ~Call();
 
   const Request& request;

@@ -155,12 +155,15 @@ void Rows::Check(int result) const {
   if (result != SQLITE_OK) Fail(database_);
 }
 
-Database::Database(const std::string& file) {
+Database::Database(const std::string& file, bool onlyReads) {
+  // The library would count its memory, for which all threads wait for each other again and again.
+  [[maybe_unused]] static const int result = sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);
   try {
-    constexpr int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
-    if (sqlite3_open_v2(file.c_str(), &handle_, flags, nullptr) != SQLITE_OK) Fail(handle_);
+    const int use = onlyReads ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
+    if (sqlite3_open_v2(file.c_str(), &handle_, use | SQLITE_OPEN_NOMUTEX, nullptr) != SQLITE_OK)
+      Fail(handle_);
     sqlite3_busy_timeout(handle_, 5000);
-    Execute(tables);
+    if (!onlyReads) Execute(tables);
   } catch (...) {
     sqlite3_close(handle_);
     throw;

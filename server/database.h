@@ -47,7 +47,9 @@ class Rows {
 // Failures are thrown.
 class Database {
  public:
-  explicit Database(const std::string& file);  // makes the tables if they are missing
+  // Makes the tables if they are missing. One that only reads is quick to open, and waits for no
+  // other.
+  explicit Database(const std::string& file, bool onlyReads = false);
   Database(const Database&) = delete;
   ~Database();
 

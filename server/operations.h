@@ -16,6 +16,9 @@ struct Operation {
   Access access;
   std::vector<const char*> signedFields;  // in their order; none if it needs no signature
   std::string secret = action + "Secret";
+
+  // Such a call waits for no other, and its connection can't write.
+  bool OnlyReads() const { return action.starts_with("get") || action.starts_with("check"); }
 };
 using Operations = std::vector<Operation>;
 

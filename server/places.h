@@ -1,6 +1,6 @@
 #pragma once
 #include <condition_variable>
-#include <cstdint>
+#include <deque>
 #include <memory>
 #include <mutex>
 
@@ -10,17 +10,23 @@ namespace server {
 // came.
 class Places {
  public:
-  explicit Places(int count) : count_(count) {}
+  explicit Places(int count) : count(count), free_(count) {}
+  const int count;
 
   // Waits for a place, which is free again once nothing holds the result.
   std::shared_ptr<void> Take();
-  std::int64_t Waiting() const;
+  int Waiting() const;
 
  private:
-  const int count_;
+  struct Guest {
+    std::condition_variable call;
+    bool isCalled = false;
+  };
+  void Leave();
+
   mutable std::mutex mutex_;
-  std::condition_variable hasLeft_;
-  std::int64_t came_ = 0, left_ = 0;
+  int free_;
+  std::deque<Guest*> line_;
 };
 
 }  // namespace server

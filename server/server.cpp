@@ -54,7 +54,7 @@ Reply RunOperation(State& state, const Request& request, const Operations& opera
   const auto operation =
       std::ranges::find(operations, ValueOf(request.fields, "action"), &Operation::action);
   if (request.method != "POST" || operation == operations.end()) throw Refusal{"unknownAction"};
-  Call call(state, request);
+  Call call(state, request, operation->OnlyReads());
   CheckSignature(call, *operation);
   if (operation->access == Access::User) call.Authorize();
   if (operation->access == Access::LogReader && !call.settings.allowLogReading) {
@@ -74,7 +74,7 @@ int StatusFor(std::string_view key) {
 
 Reply ServeFileOrPage(State& state, const Request& request) {
   if (const Page page = PageFor(request)) {
-    Call call(state, request);
+    Call call(state, request, page == ReadPicture);
     Reply reply = page(call);
     call.Finish();
     return reply;

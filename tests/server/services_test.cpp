@@ -1,5 +1,6 @@
 #include <set>
 
+#include "server/database.h"
 #include "tests/server/server_fixture.h"
 
 namespace server {
@@ -77,6 +78,20 @@ TEST_F(Services, BadInputGetsAReplyRecordAndIsNoFailureOfTheServer) {
   }
   EXPECT_EQ(Result(Get("/apps/php/users/v2/userAPI.php").body).key, "unknownAction");
   EXPECT_EQ(log, "");
+}
+
+TEST_F(Services, WhoeverOnlyReadsWaitsForNoWriter) {
+  const User ann = NewUser("ann@example.org");
+  const Json profile = Update(ann, Json::object(), true).Data();
+  Database writer(folder / "database.sqlite");
+  writer.Execute("BEGIN IMMEDIATE");
+  for (const auto& [action, wire] : Wires()) {
+    if (!action.starts_with("get") && !action.starts_with("check")) continue;
+    EXPECT_NE(Post(action, {{"contributionID", "1"}, {"appID", "app"}}, ann).key, "serverError")
+        << action;
+  }
+  const std::string picture = profile["userData"]["avatarThumbnailImageUrl"];
+  EXPECT_EQ(Get("/apps/data/users/v1/" + picture).status, 200);
 }
 
 TEST_F(Services, TheDeploymentFollowsTheSettingsAndKeepsItsSecrets) {
