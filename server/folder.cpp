@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <fstream>
 #include <nlohmann/json.hpp>
-#include <sstream>
 #include <unistd.h>
 
 #include "server/secrets.h"
@@ -153,6 +152,12 @@ std::string TypeOf(const Path& file) {
   return type.empty() ? "application/octet-stream" : type;
 }
 
+std::shared_ptr<std::istream> Open(const Path& file) {
+  auto stream = std::make_shared<std::ifstream>(file, std::ios::binary);
+  if (!*stream) throw std::runtime_error("could not read " + file.string());
+  return stream;
+}
+
 }  // namespace
 
 Settings SetUpFolder(const Options& options) {
@@ -178,16 +183,10 @@ std::optional<Reply> ReadPublicFile(const Path& folder, const std::string& path)
   file = fs::canonical(file, error);
   const bool isInside = file.string().starts_with(root.string() + "/");
   if (!isInside || !fs::is_regular_file(file, error)) return {};
-  return Reply{200, TypeOf(file), ReadFile(file)};
+  return Reply{.type = TypeOf(file), .file = Open(file)};
 }
 
-std::string ReadFile(const Path& file) {
-  std::ifstream stream(file, std::ios::binary);
-  if (!stream) throw std::runtime_error("could not read " + file.string());
-  std::ostringstream bytes;
-  bytes << stream.rdbuf();
-  return std::move(bytes).str();
-}
+std::string ReadFile(const Path& file) { return Reply{.file = Open(file)}.Content(); }
 
 void WriteFile(const Path& file, const std::string& bytes) {
   fs::create_directories(file.parent_path());

@@ -34,6 +34,7 @@ Operations SupportOperations();
 constexpr const char* activationPage = "/account/activate";
 constexpr const char* newAddressPage = "/account/address";
 constexpr const char* newPasswordPage = "/account/password";
+constexpr const char* backupPage = "/apps/php/users/v2/pages/downloadCloudFile.php";
 constexpr std::string_view picturesFolder = "/apps/data/users/v1/";
 Reply Activate(Call& call);
 Reply ConfirmAddress(Call& call);

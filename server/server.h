@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <iosfwd>
 #include <map>
 #include <memory>
 #include <string>
@@ -28,6 +29,9 @@ struct Request {
 struct Reply {
   int status = 200;
   std::string type, body;
+  std::shared_ptr<std::istream> file;  // if set, the body is what it holds, for it may be long
+
+  std::string Content() const;  // of either
 };
 
 struct Mail {

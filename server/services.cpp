@@ -17,7 +17,7 @@ Answer ReadCatalogue(Call& call) {
   auto file = ReadPublicFile(folder, "catalogue." + call.Field("languageISO") + ".json");
   if (!file) file = ReadPublicFile(folder, "catalogue.json");
   if (!file) throw Refusal{"notFound"};
-  return {file->body};
+  return {file->Content()};
 }
 
 Answer AddLog(Call& call) {

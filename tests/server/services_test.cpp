@@ -152,10 +152,10 @@ TEST_F(Services, ServesThePublicFolderAndNothingBesideIt) {
   EXPECT_EQ(Get("http://127.0.0.1:8470").status, 200);
   const Reply date = Get("/app/data/changelog_lastupdated.txt");
   EXPECT_EQ(date.status, 200);
-  EXPECT_EQ(date.body, "");
+  EXPECT_EQ(date.Content(), "");
   WriteFile(folder / "public/app/data/changelog_lastupdated.txt", "today");
   Start();
-  EXPECT_EQ(Get("/app/data/changelog_lastupdated.txt").body, "today");
+  EXPECT_EQ(Get("/app/data/changelog_lastupdated.txt").Content(), "today");
 
   WriteFile(folder / "public-not/file", "hidden");
   std::filesystem::create_symlink(folder / "secrets.json", folder / "public/link");

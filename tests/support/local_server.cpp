@@ -57,7 +57,7 @@ HttpReply LocalServer::Answer(const HttpCall& call) {
   const auto given = canned.find(FieldOf(call, "action"));
   if (given != canned.end()) return given->second;
   const auto reply = Handle(call);
-  return {.status = reply.status, .body = reply.body, .seconds = seconds};
+  return {.status = reply.status, .body = reply.Content(), .seconds = seconds};
 }
 
 server::Reply LocalServer::Handle(const HttpCall& call) {
