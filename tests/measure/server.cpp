@@ -93,16 +93,16 @@ class Program {
   pid_t process_;
 };
 
-size_t Count(const char*, size_t, size_t size, void* sum) {
-  *static_cast<size_t*>(sum) += size;
-  return size;
+size_t Receive(const char* bytes, size_t, size_t count, void* body) {
+  static_cast<std::string*>(body)->append(bytes, count);
+  return count;
 }
 
 // Sends one request as the app does. Returns how many failed: 0 or 1.
 int Fetch(const std::string& address, const server::Texts& fields = {}) {
   std::string form;
   for (const auto& [name, value] : fields) form += name + "=" + value + "&";
-  size_t size = 0;
+  std::string body;
   long status = 0;
   CURL* transfer = curl_easy_init();
   curl_easy_setopt(transfer, CURLOPT_URL, address.c_str());
@@ -110,12 +110,13 @@ int Fetch(const std::string& address, const server::Texts& fields = {}) {
   curl_easy_setopt(transfer, CURLOPT_ACCEPT_ENCODING, "gzip");
   curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(transfer, CURLOPT_TIMEOUT, 10L);
-  curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Count);
-  curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &size);
+  curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Receive);
+  curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &body);
   const CURLcode result = curl_easy_perform(transfer);
   curl_easy_getinfo(transfer, CURLINFO_RESPONSE_CODE, &status);
   curl_easy_cleanup(transfer);
-  return result != CURLE_OK || status != 200 || size == 0;
+  const bool isRefused = body.empty() || body.find(R"("succes":false)") != body.npos;
+  return result != CURLE_OK || status != 200 || isRefused;
 }
 
 struct Student {
@@ -129,9 +130,9 @@ Student Study(const std::string& address, int seat) {
   for (int page = 0; page < pagesOfEach; ++page) {
     student.times.push_back(TimeOf([&] {
       auto fields = ListFields(page);
-      student.failures += Fetch(address + api, fields);
       fields["action"] = "getContributionTypeCount";
       student.failures += Fetch(address + api, fields);
+      student.failures += Fetch(address + api, ListFields(page));
       std::vector<std::future<int>> pictures;
       for (int i = 0; i < 6; ++i) {
         pictures.push_back(std::async(std::launch::async, [&address, name = seat * 6 + i] {
@@ -145,6 +146,7 @@ Student Study(const std::string& address, int seat) {
 }
 
 void MeasureClass(const std::string& folder) {
+  curl_global_init(CURL_GLOBAL_DEFAULT);  // before there are threads
   const Program server(folder);
   std::vector<std::future<Student>> students;
   for (int seat = 0; seat < classSize; ++seat) {
