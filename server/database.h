@@ -47,8 +47,8 @@ class Rows {
 // Failures are thrown.
 class Database {
  public:
-  // Makes the tables if they are missing. One that only reads is quick to open, and waits for no
-  // other.
+  // Makes the tables or brings them up to date if need be. One that only reads is quick to open,
+  // and waits for no other.
   explicit Database(const std::string& file, bool onlyReads = false);
   Database(const Database&) = delete;
   ~Database();
@@ -75,6 +75,7 @@ class Database {
   void RollBack();  // if a transaction is open
 
  private:
+  void TakeSteps();
   bool HasChanged() const;
 
   sqlite3* handle_ = nullptr;
