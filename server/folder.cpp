@@ -57,10 +57,12 @@ Json ReadAndComplete(const Path& file, Json values) {
   return values;
 }
 
+constexpr const char* noSupportAddress = "support@localhost";  // but for a try without SMTP
+
 Settings ReadSettings(const Options& options) {
   const Json values = ReadAndComplete(Path(options.folder) / "settings.json",
                                       {{"publicAddress", ""},
-                                       {"supportAddress", "support@localhost"},
+                                       {"supportAddress", noSupportAddress},
                                        {"senderAddress", "no-reply@localhost"},
                                        {"smtpHost", ""},
                                        {"smtpUser", ""},
@@ -73,6 +75,11 @@ Settings ReadSettings(const Options& options) {
                     .smtpUser = values["smtpUser"],
                     .smtpPassword = values["smtpPassword"],
                     .allowLogReading = values["allowLogReading"]};
+  if (!settings.smtpHost.empty() && settings.supportAddress == noSupportAddress) {
+    settings.supportAddress = "";
+    if (options.log)
+      options.log("settings.json has no supportAddress: messages to support are refused");
+  }
   if (settings.address.empty()) settings.address = options.address;
   while (settings.address.ends_with('/')) settings.address.pop_back();
   if (!settings.address.starts_with("https://") && !settings.address.starts_with("http://")) {

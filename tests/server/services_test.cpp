@@ -226,6 +226,12 @@ TEST_F(Services, SupportMailGoesOnlyToTheAddressInTheSettings) {
   EXPECT_EQ(mail.replyTo, "ann@example.org");
   EXPECT_EQ(mail.body, lines + "<br>Hello");
   EXPECT_THAT(ReadFile(folder / "outbox/00000005.eml"), Not(HasSubstr("victim")));
+
+  EXPECT_EQ(log, "");
+  StartWith({{"smtpHost", "localhost:1"}});
+  EXPECT_THAT(log, HasSubstr("no supportAddress"));
+  EXPECT_EQ(send("bob@example.org", "Hello"), "emailSendFailed");
+  EXPECT_EQ(server->Outbox().size(), 5u);
 }
 
 }  // namespace
