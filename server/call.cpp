@@ -1,6 +1,7 @@
 #include "server/call.h"
 
 #include <algorithm>
+#include <arpa/inet.h>
 #include <ctime>
 #include <sched.h>
 
@@ -16,14 +17,33 @@ std::string Checked(std::string text, size_t mostCharacters) {
   return text;
 }
 
-std::string BearerOf(const Request& request) {
-  const std::string scheme = "bearer ";
+std::string HeaderOf(const Request& request, const std::string& lowerName) {
   for (const auto& [name, value] : request.headers) {
-    if (Lower(name) == "authorization" && Lower(value).starts_with(scheme)) {
-      return value.substr(scheme.size());
-    }
+    if (Lower(name) == lowerName) return value;
   }
   return "";
+}
+
+std::string BearerOf(const Request& request) {
+  const std::string scheme = "bearer ";
+  const auto value = HeaderOf(request, "authorization");
+  return Lower(value).starts_with(scheme) ? value.substr(scheme.size()) : "";
+}
+
+// Where the request began: behind a proxy on this machine, only that can tell.
+std::string SenderOf(const Request& request) {
+  const auto& sender = request.sender;
+  const bool isProxy =
+      sender.starts_with("127.") || sender.starts_with("::ffff:127.") || sender == "::1";
+  const auto address = isProxy ? HeaderOf(request, "x-real-ip") : sender;
+  in6_addr bytes;
+  const bool isLong =
+      inet_pton(AF_INET6, address.c_str(), &bytes) == 1 && !IN6_IS_ADDR_V4MAPPED(&bytes);
+  if (!isLong) return address;
+  // Whoever has one of these addresses has all that begin with the same half.
+  std::fill_n(bytes.s6_addr + 8, 8, 0);
+  char network[INET6_ADDRSTRLEN];
+  return inet_ntop(AF_INET6, &bytes, network, sizeof network);
 }
 
 Reply WriteRecord(int status, bool isSuccess, const Answer& answer, const char* errorKey) {
@@ -137,13 +157,21 @@ Id Call::Spend(const Limit& limit, const std::string& who) {
   return db.LastId();
 }
 
+void Call::SpendAsSender(const Limit& limit) {
+  const auto sender = SenderOf(request);
+  if (!sender.empty()) Spend(limit, sender);
+}
+
 void Call::GiveBack(Id use) { db.Change("DELETE FROM uses WHERE rowid = ?", use); }
 
 void Call::Forgive(const Limit& limit, const std::string& who) {
   db.Change("DELETE FROM uses WHERE kind = ? AND who = ?", limit.kind, HashToken(Lower(who)));
 }
 
-void Call::Send(Mail mail) { mail_ = std::move(mail); }
+void Call::Send(Mail mail, bool hasToArrive) {
+  mail_ = std::move(mail);
+  hasToArrive_ = hasToArrive;
+}
 
 void Call::Commit() { db.Execute("COMMIT; BEGIN IMMEDIATE"); }
 
@@ -176,7 +204,7 @@ void Call::Deliver(const Mail& mail) {
     if (options.showMail) options.showMail(mail);
   } catch (const std::exception& error) {
     state_.Log(std::string("a mail could not be sent: ") + error.what());
-    throw Refusal{"emailSendFailed"};
+    if (hasToArrive_) throw Refusal{"emailSendFailed"};
   }
 }
 

@@ -56,6 +56,9 @@ struct Limit {
   const char* refusal;
 };
 
+// Of all that strangers can have the server write. A whole school may be one sender.
+constexpr Limit mailsOfOneSender{"mail by one sender", 100, hour, "emailSendFailed"};
+
 struct Login {
   Id id = 0, user = 0;
   std::string device, app;
@@ -86,9 +89,12 @@ class Call {
   void Authorize();  // by the bearer token
   void Check(const Limit& limit, const std::string& who);
   Id Spend(const Limit& limit, const std::string& who);  // checks, and counts one use
+  void SpendAsSender(const Limit& limit);                // nothing if the sender isn't known
   void GiveBack(Id use);
   void Forgive(const Limit& limit, const std::string& who);  // all their uses
-  void Send(Mail mail);                                      // once the call is finished
+  // Once the call is finished, which can't be undone then. A mail that has to arrive and doesn't is
+  // the call's failure all the same.
+  void Send(Mail mail, bool hasToArrive = true);
 
   void Commit();  // what was written so far stays, also after a refusal
   // Commits, and lets other calls run while this one waits for its turn at slow work and does it.
@@ -102,6 +108,7 @@ class Call {
   State& state_;
   std::unique_lock<std::mutex> turn_;
   std::optional<Mail> mail_;
+  bool hasToArrive_ = true;
 };
 
 // Members of a record that was sent. A missing one is empty or 0; another kind is refused.

@@ -117,6 +117,14 @@ CREATE TABLE IF NOT EXISTS app_starts (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   app TEXT, device TEXT, platform TEXT, version TEXT, is_first INTEGER, created INTEGER);
 )",
+    // Where an account has been signed in to. Signing out ends the login and leaves this.
+    R"(
+CREATE TABLE devices (
+  user INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  device TEXT,
+  PRIMARY KEY (user, device)) WITHOUT ROWID;
+INSERT INTO devices SELECT user, device FROM logins;
+)",
 };
 
 [[noreturn]] void Fail(sqlite3* database) {

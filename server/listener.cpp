@@ -20,6 +20,7 @@ constexpr int threads = mostWaitingForWork + 56;
 Request HeadOf(const httplib::Request& sent) {
   Request request = Request::To(sent.method, sent.target);
   request.headers = {sent.headers.begin(), sent.headers.end()};
+  request.sender = sent.remote_addr;
   return request;
 }
 

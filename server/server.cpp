@@ -32,8 +32,9 @@ bool OnlyReads(const Request& request) {
 
 Page PageFor(const Request& request) {
   static const std::map<std::pair<std::string, std::string>, Page> pages = {
-      {{"GET", activationPage}, Activate},        {{"GET", newAddressPage}, ConfirmAddress},
-      {{"GET", newPasswordPage}, AskForPassword}, {{"POST", newPasswordPage}, SetPassword},
+      {{"GET", activationPage}, AskToActivate},       {{"POST", activationPage}, Activate},
+      {{"GET", newAddressPage}, AskToConfirmAddress}, {{"POST", newAddressPage}, ConfirmAddress},
+      {{"GET", newPasswordPage}, AskForPassword},     {{"POST", newPasswordPage}, SetPassword},
       {{"POST", backupPage}, DownloadBackup},
   };
   if (OnlyReads(request) && request.path.starts_with(picturesFolder)) return ReadPicture;

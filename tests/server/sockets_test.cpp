@@ -133,7 +133,10 @@ TEST_F(Sockets, LinksAndRangesWorkAndWhatIsBrokenIsRefused) {
   Listen();
   Send(Form("register", {{"email", "ann@example.org"}, {"password", password}}));
   ASSERT_THAT(LastLink(), testing::StartsWith(listener->Address()));
-  EXPECT_EQ(Exchange("GET " + LastLink().substr(listener->Address().size())).status, 200);
+  const auto link = LastLink().substr(listener->Address().size());
+  EXPECT_EQ(Exchange("GET " + link).status, 200);
+  EXPECT_EQ(Exchange("POST " + link).status, 200);
+  EXPECT_EQ(Exchange("GET " + link).status, 410);
 
   const Reply part = Exchange("GET /app/a%20film.mp4", "Range: bytes=2-4\r\n");
   EXPECT_EQ(part.status, 206);
@@ -171,6 +174,23 @@ TEST_F(Sockets, SlowUploadsHoldUpNobodyElse) {
   const auto begin = std::chrono::steady_clock::now();
   EXPECT_EQ(Exchange("GET /").status, 200);
   EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5));
+}
+
+// One of them must not use up what all may sign up.
+TEST_F(Sockets, SignUpsAreLimitedForEachSenderBehindTheProxy) {
+  Listen();
+  int number = 0;
+  const auto signUp = [&](const std::string& sender) {
+    Request request = Form(
+        "register", {{"email", std::to_string(++number) + "@example.org"}, {"password", password}});
+    if (!sender.empty()) request.headers["Authorization"] += "\r\nX-Real-IP: " + sender;
+    return Result(Send(request).body).key;
+  };
+  for (int i = 0; i < 100; ++i) ASSERT_EQ(signUp("2001:db8::" + std::to_string(i)), "ok");
+  EXPECT_EQ(signUp("2001:db8::1:2:3:4"), "emailSendFailed");
+  for (const char* other : {"2001:db8:0:1::1", "192.0.2.1", "192.0.2.2", ""}) {
+    EXPECT_EQ(signUp(other), "ok") << other;
+  }
 }
 
 // Plays a mail server for one mail, and returns all that it heard.

@@ -134,7 +134,7 @@ server::Mail LocalServer::LastMail() const {
 }
 
 void LocalServer::FollowLink(const std::string& newPassword) {
-  HttpCall call{.method = newPassword.empty() ? "GET" : "POST", .address = LastMail().Link()};
+  HttpCall call{.method = "POST", .address = LastMail().Link()};
   if (!newPassword.empty()) call.form.AddField("password", newPassword);
   const int status = Handle(call).status;
   if (status != 200) throw Error("the link of the mail gave the status " + std::to_string(status));
