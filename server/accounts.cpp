@@ -8,8 +8,7 @@ namespace {
 
 constexpr Time accessTokenLife = 15 * minute, loginLife = 30 * day;
 constexpr Limit wrongPasswords{"wrong password", 10, hour, "tooManyAttempts"};
-// Each costs a hash, which takes long.
-constexpr Limit rightPasswords{"right password", 100, hour, "tooManyAttempts"};
+constexpr Limit passwords{"password", 200, hour, "tooManyAttempts"};  // right ones cost time too
 constexpr Limit mails{"mail", 5, hour, "emailSendFailed"};
 // Or anybody could have the server write to any number of strangers. Resets don't count here, so
 // that nobody can keep users from them.
@@ -285,13 +284,12 @@ Id CheckPassword(Call& call, const std::string& device) {
   const Credentials known = FindCredentials(call, who);
   // It counts as wrong until it proves right, or guesses sent side by side would pass the limit.
   const Id attempt = call.Spend(wrongPasswords, GuesserAt(call, known, device));
-  call.Check(rightPasswords, known.email);
+  call.Spend(passwords, known.email);
   bool isRight = false;
   call.WhileOthersRun([&] { isRight = IsPassword(password, known.passwordHash); });
   const bool isStillTheirs = FindCredentials(call, who).passwordHash == known.passwordHash;
   if (!isRight || !isStillTheirs) throw Refusal{"incorrectPassword"};
   call.GiveBack(attempt);
-  call.Spend(rightPasswords, known.email);
   call.Commit();
   if (!known.isActivated) throw Refusal{"accountNotActivated"};
   return known.user;

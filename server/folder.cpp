@@ -132,11 +132,13 @@ void WriteFirstPublicFiles(const Path& folder) {
   policy("termsofservice", "Terms of service",
          "Whoever runs this server has not published terms of their own yet.");
   policy("privacypolicy", "Privacy",
-         "This server keeps your mail address, a hash of your password, your profile, your backups "
-         "and what you contribute, until you delete them or your account. Your contributions and "
-         "comments are public, with your user name and picture. Apart from accounts it keeps the "
-         "mails it has written, the messages and feedback that you send, and for each start of the "
-         "app its version, its platform and an id of the installation.");
+         "This server keeps your mail address, a hash of your password, ids of the devices on "
+         "which you have signed in, your profile, your backups and what you contribute, until you "
+         "delete them or your account. Your contributions and comments are public, with your user "
+         "name and picture. Apart from accounts it keeps the mails it has written, the messages "
+         "and feedback that you send, and for each start of the app its version, its platform and "
+         "an id of the installation. For an hour it remembers, as a hash, from which network a "
+         "mail was asked for.");
   policy("disclaimer", "Disclaimer",
          "The app is for study and reference. It replaces neither training nor medical advice. "
          "Contributions are their authors' own and have not been checked.");

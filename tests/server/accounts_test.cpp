@@ -300,8 +300,8 @@ TEST_F(Accounts, GuessesElsewhereDontLockOutTheUsersOwnDevices) {
 TEST_F(Accounts, RightPasswordsAreLimitedToo) {
   NewUser("ann@example.org");
   int count = 1;
-  while (count < 200 && TryLogin("ann@example.org") == "ok") ++count;
-  EXPECT_EQ(count, 100);
+  while (count < 300 && TryLogin("ann@example.org") == "ok") ++count;
+  EXPECT_EQ(count, 200);
 }
 
 TEST_F(Accounts, NobodyWaitsForTheHashOfATakenAddress) {
