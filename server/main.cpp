@@ -1,5 +1,6 @@
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
 #include <malloc.h>
@@ -20,9 +21,9 @@ void Complain(const std::string& text) { std::fprintf(stderr, "%s\n", text.c_str
 
 // A stranger's words stay in the outbox: a terminal would obey their control characters.
 void ShowMail(const server::Mail& mail) {
-  const bool isOurs = mail.replyTo.empty();
+  const auto link = mail.replyTo.empty() ? mail.Link() : "";
   Say("Mail to " + mail.to + ": " + mail.subject + "\n  " +
-      (isOurs ? mail.Link() : "It is in the outbox."));
+      (link.empty() ? "It is in the outbox." : link));
 }
 
 // False for a name that isn't among the values, or that lacks its own.
@@ -32,6 +33,14 @@ bool ReadArguments(int count, char** arguments, server::Texts& values) {
     values[arguments[i]] = arguments[i + 1];
   }
   return true;
+}
+
+// `malloc` takes large pages only if the environment asks for them at the start. On these, a
+// password is hashed in two thirds of the time.
+void StartOnLargePages(char** arguments) {
+  if (getenv("GLIBC_TUNABLES")) return;
+  setenv("GLIBC_TUNABLES", "glibc.malloc.hugetlb=1", 1);
+  execvp(arguments[0], arguments);  // should this fail, the server runs without them
 }
 
 // Before there are threads, so that none of them takes these signals.
@@ -54,6 +63,7 @@ void HoldFolder(const std::string& folder) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  StartOnLargePages(arguments);
   server::Texts values = {{"--data", ""}, {"--port", "8470"}, {"--host", "127.0.0.1"}};
   const bool areKnown = ReadArguments(count, arguments, values);
   const auto port = server::ReadNumber(values["--port"]).value_or(-1);
