@@ -1,4 +1,5 @@
 #include "server/operations.h"
+#include "server/pictures.h"
 #include "server/secrets.h"
 #include "server/text.h"
 
@@ -7,6 +8,7 @@ namespace {
 
 constexpr Time accessTokenLife = 15 * minute, loginLife = 30 * day;
 constexpr Limit wrongPasswords{"wrong password", 10, hour, "tooManyAttempts"};
+constexpr Limit passwords{"password", 200, hour, "tooManyAttempts"};  // right ones cost time too
 constexpr Limit mails{"mail", 5, hour, "emailSendFailed"};
 // Or anybody could have the server write to any number of strangers. Resets don't count here, so
 // that nobody can keep users from them.
@@ -40,6 +42,17 @@ void SendLink(Call& call, const LinkMail& mail, Id user, const std::string& emai
                      "\n\nIf you didn't ask for this, you can ignore this mail.\n"});
 }
 
+// Somebody else may have made the change.
+void TellFormerAddress(Call& call, const std::string& email) {
+  const auto& support = call.settings.supportAddress;
+  const auto whatToDo =
+      support.empty() ? "" : "\nIf you didn't ask for this, write to " + support + ".\n";
+  call.Send({.to = email,
+             .subject = "Acupuncture Viewer: Your address has changed",
+             .body = "Your account has another mail address from now on.\n" + whatToDo},
+            false);
+}
+
 struct Link {
   Id user;
   std::string email;
@@ -61,9 +74,19 @@ Reply Page(int status, const std::string& title, const std::string& html) {
   return {status, "text/html; charset=utf-8", WritePage(title, html)};
 }
 
-Reply DeadLinkPage() {
+Reply DeadLinkPage(const Call& call) {
+  const bool mayBeActive = call.request.path == activationPage;
   return Page(410, "This link no longer works",
-              "<p>It has been used or has expired. You can ask for a new one in the app.</p>");
+              std::string("<p>It has been used or has expired. You can ask for a new one in the "
+                          "app.</p>") +
+                  (mayBeActive ? "<p>If you have opened it before, just sign in.</p>" : ""));
+}
+
+// Programs that look for harmful mails open each link. Only a press of this button does something.
+Reply ButtonPage(Call& call, const char* title, const char* button) {
+  if (!FindLink(call)) return DeadLinkPage(call);
+  return Page(200, title,
+              "<form method=\"post\"><p><button>" + std::string(button) + "</button></form>");
 }
 
 Reply PasswordPage(int status) {
@@ -84,6 +107,14 @@ std::string ReadAddress(const Call& call, const char* field) {
 
 Id OwnerOf(Call& call, const std::string& email) {
   return call.db.Number("SELECT id FROM users WHERE email = ? AND activated", email);
+}
+
+// For a mail to an address that is nobody's yet.
+void SpendOnNewAddress(Call& call, const std::string& email) {
+  if (OwnerOf(call, email)) throw Refusal{"emailAlreadyExists"};
+  call.Check(mails, email);
+  call.SpendAsSender(mailsOfOneSender);
+  call.Spend(mailsToNewAddresses, "");
 }
 
 // An account that was never activated has no claim to its address.
@@ -144,10 +175,11 @@ Json ReadProfile(Call& call, Id user) {
 }
 
 // Each picture gets a new name, so that no cache shows the former one.
-std::string AddPicture(Call& call, const char* part) {
+std::string AddPicture(Call& call, const char* part, int longestSide) {
   const auto bytes = ValueOf(call.request.files, part);
   if (bytes.size() > largestPicture) throw Refusal{"FileTooLarge"};
-  if (!bytes.starts_with("\xFF\xD8\xFF")) throw Refusal{"invalidImage"};
+  const int side = SideOfPlainJpeg(bytes);
+  if (side == 0 || side > longestSide) throw Refusal{"invalidImage"};
   auto name = "avatars/" + RandomText(24) + ".jpg";
   call.db.Change("INSERT INTO pictures VALUES (?, ?, ?)", name, call.login.user, Blob{bytes});
   return name;
@@ -164,7 +196,7 @@ Answer UpdateProfile(Call& call) {
   if (!call.request.files.empty()) {
     call.db.Change("DELETE FROM pictures WHERE user = ?", user);
     call.db.Change("UPDATE users SET avatar = ?, thumbnail = ? WHERE id = ?",
-                   AddPicture(call, "avatar"), AddPicture(call, "avatarThumbnail"), user);
+                   AddPicture(call, "avatar", 512), AddPicture(call, "avatarThumbnail", 128), user);
   }
   return {WriteJson(ReadProfile(call, user))};
 }
@@ -175,9 +207,9 @@ Answer Register(Call& call) {
   const auto email = ReadAddress(call, "email");
   const auto password = call.Field("password");
   if (!IsLongEnough(password)) throw Refusal{"invalidPassword"};
+  SpendOnNewAddress(call, email);
   const auto hash = HashOf(call, password);
-  if (OwnerOf(call, email)) throw Refusal{"emailAlreadyExists"};
-  call.Spend(mailsToNewAddresses, "");
+  if (OwnerOf(call, email)) throw Refusal{"emailAlreadyExists"};  // by now
   FreeAddress(call, email);
   ForgetAbandonedAccounts(call);
   call.db.Change(
@@ -192,8 +224,7 @@ Answer Register(Call& call) {
 
 Answer UpdateEmail(Call& call) {
   const auto email = ReadAddress(call, "pendingEmail");
-  if (OwnerOf(call, email)) throw Refusal{"emailAlreadyExists"};
-  call.Spend(mailsToNewAddresses, "");
+  SpendOnNewAddress(call, email);
   SendLink(call, newAddressMail, call.login.user, email);
   return {};
 }
@@ -227,13 +258,33 @@ Credentials FindCredentials(Call& call, const std::string& emailOrName) {
   return {row.Number(0), row.Text(1), row.Text(2), row.Number(3) != 0};
 }
 
-Id CheckPassword(Call& call) {
+// Whose wrong passwords count together. A device that has been signed in counts alone, or strangers
+// who know a user's name could lock the user out.
+std::string GuesserOf(const std::string& email, const std::string& device) {
+  return email + " " + device;
+}
+std::string GuesserAt(Call& call, const Credentials& known, const std::string& device) {
+  const bool isTheirs = call.db.Number("SELECT count(*) FROM devices WHERE user = ? AND device = ?",
+                                       known.user, device);
+  return GuesserOf(known.email, isTheirs ? device : "");
+}
+
+void ForgiveGuesses(Call& call, Id user, const std::string& email) {
+  call.Forgive(wrongPasswords, GuesserOf(email, ""));
+  for (auto row = call.db.Query("SELECT device FROM devices WHERE user = ?", user); row;
+       row.Next()) {
+    call.Forgive(wrongPasswords, GuesserOf(email, row.Text(0)));
+  }
+}
+
+Id CheckPassword(Call& call, const std::string& device) {
   const auto who = WithoutBlanks(call.Field("emailOrUsername"));
   const auto password = call.Field("password");
   if (who.empty() || password.empty()) throw Refusal{"missingCredentials"};
   const Credentials known = FindCredentials(call, who);
   // It counts as wrong until it proves right, or guesses sent side by side would pass the limit.
-  const Id attempt = call.Spend(wrongPasswords, known.email);
+  const Id attempt = call.Spend(wrongPasswords, GuesserAt(call, known, device));
+  call.Spend(passwords, known.email);
   bool isRight = false;
   call.WhileOthersRun([&] { isRight = IsPassword(password, known.passwordHash); });
   const bool isStillTheirs = FindCredentials(call, who).passwordHash == known.passwordHash;
@@ -268,8 +319,9 @@ std::string AddAccessToken(Call& call, Id login) {
 
 Answer LogIn(Call& call) {
   const auto device = call.Required("deviceID"), app = call.Required("appID");
-  const Id user = CheckPassword(call);
+  const Id user = CheckPassword(call, device);
   MakeRoomForLogin(call, user, device);
+  call.db.Change("INSERT OR IGNORE INTO devices VALUES (?, ?)", user, device);
   const auto refreshToken = NewToken();
   call.db.Change(
       "INSERT INTO logins (user, device, app, refresh_hash, expires) VALUES (?, ?, ?, ?, ?)", user,
@@ -318,20 +370,28 @@ Operations AccountOperations() {
   };
 }
 
+Reply AskToActivate(Call& call) { return ButtonPage(call, "Activate your account", "Activate"); }
+
 Reply Activate(Call& call) {
   const auto link = FindLink(call);
-  if (!link) return DeadLinkPage();
+  if (!link) return DeadLinkPage(call);
   EndLinks(call, link->user);
   call.db.Change("UPDATE users SET activated = 1 WHERE id = ?", link->user);
   return Page(200, "Your account is ready", "<p>You can now sign in to the app.</p>");
 }
 
+Reply AskToConfirmAddress(Call& call) {
+  return ButtonPage(call, "Confirm your new address", "Confirm");
+}
+
 Reply ConfirmAddress(Call& call) {
   const auto link = FindLink(call);
-  if (!link) return DeadLinkPage();
+  if (!link) return DeadLinkPage(call);
   if (OwnerOf(call, link->email)) {
     return Page(409, "This address is taken", "<p>Another account uses it by now.</p>");
   }
+  TellFormerAddress(call,
+                    call.db.Query("SELECT email FROM users WHERE id = ?", link->user).Text(0));
   EndLinks(call, link->user);
   FreeAddress(call, link->email);
   call.db.Change("UPDATE users SET email = ?, updated = ? WHERE id = ?", link->email, call.now,
@@ -339,20 +399,20 @@ Reply ConfirmAddress(Call& call) {
   return Page(200, "Your address has changed", "<p>Use it the next time you sign in.</p>");
 }
 
-Reply AskForPassword(Call& call) { return FindLink(call) ? PasswordPage(200) : DeadLinkPage(); }
+Reply AskForPassword(Call& call) { return FindLink(call) ? PasswordPage(200) : DeadLinkPage(call); }
 
 Reply SetPassword(Call& call) {
-  if (!FindLink(call)) return DeadLinkPage();
+  if (!FindLink(call)) return DeadLinkPage(call);
   const auto password = call.Field("password");
   if (!IsLongEnough(password)) return PasswordPage(400);
   const auto hash = HashOf(call, password);
   const auto link = FindLink(call);  // another call may have used it meanwhile
-  if (!link) return DeadLinkPage();
+  if (!link) return DeadLinkPage(call);
   EndLinks(call, link->user);
   call.db.Change("DELETE FROM logins WHERE user = ?", link->user);
   call.db.Change("UPDATE users SET password = ?, updated = ? WHERE id = ?", hash, call.now,
                  link->user);
-  call.Forgive(wrongPasswords, link->email);
+  ForgiveGuesses(call, link->user, link->email);
   return Page(200, "Your password has changed", "<p>Sign in to the app with the new one.</p>");
 }
 

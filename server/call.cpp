@@ -1,6 +1,9 @@
 #include "server/call.h"
 
+#include <algorithm>
+#include <arpa/inet.h>
 #include <ctime>
+#include <sched.h>
 
 #include "server/secrets.h"
 #include "server/text.h"
@@ -14,14 +17,33 @@ std::string Checked(std::string text, size_t mostCharacters) {
   return text;
 }
 
-std::string BearerOf(const Request& request) {
-  const std::string scheme = "bearer ";
+std::string HeaderOf(const Request& request, const std::string& lowerName) {
   for (const auto& [name, value] : request.headers) {
-    if (Lower(name) == "authorization" && Lower(value).starts_with(scheme)) {
-      return value.substr(scheme.size());
-    }
+    if (Lower(name) == lowerName) return value;
   }
   return "";
+}
+
+std::string BearerOf(const Request& request) {
+  const std::string scheme = "bearer ";
+  const auto value = HeaderOf(request, "authorization");
+  return Lower(value).starts_with(scheme) ? value.substr(scheme.size()) : "";
+}
+
+// Where the request began: behind a proxy on this machine, only that can tell.
+std::string SenderOf(const Request& request) {
+  const auto& sender = request.sender;
+  const bool isProxy =
+      sender.starts_with("127.") || sender.starts_with("::ffff:127.") || sender == "::1";
+  const auto address = isProxy ? HeaderOf(request, "x-real-ip") : sender;
+  in6_addr bytes;
+  const bool isLong =
+      inet_pton(AF_INET6, address.c_str(), &bytes) == 1 && !IN6_IS_ADDR_V4MAPPED(&bytes);
+  if (!isLong) return address;
+  // Whoever has one of these addresses has all that begin with the same half.
+  std::fill_n(bytes.s6_addr + 8, 8, 0);
+  char network[INET6_ADDRSTRLEN];
+  return inet_ntop(AF_INET6, &bytes, network, sizeof network);
 }
 
 Reply WriteRecord(int status, bool isSuccess, const Answer& answer, const char* errorKey) {
@@ -33,27 +55,56 @@ Reply WriteRecord(int status, bool isSuccess, const Answer& answer, const char* 
   return {status, "application/json", WriteJson(record)};
 }
 
+int CountCores() {
+  cpu_set_t cores;
+  return sched_getaffinity(0, sizeof cores, &cores) == 0 ? CPU_COUNT(&cores) : 1;
+}
+
+std::string DatabaseFileIn(const Path& folder) { return folder / "database.sqlite"; }
+
 }  // namespace
 
 State::State(Options given)
     : options(std::move(given)),
       settings(SetUpFolder(options)),
-      database(Path(options.folder) / "database.sqlite"),
-      outbox(Path(options.folder) / "outbox") {}
+      database(DatabaseFileIn(options.folder)),
+      outbox(Path(options.folder) / "outbox"),
+      slowWork(std::max(1, CountCores() - 1)),  // one is left to all other calls
+      reading(CountCores()) {}
 
 void State::Log(const std::string& line) const {
   if (options.log) options.log(line);
 }
 
-Call::Call(State& state, const Request& request)
-    : request(request),
+std::shared_ptr<Database> State::TakeReader() {
+  auto place = reading.Take();
+  std::unique_ptr<Database> reader;
+  {
+    const std::lock_guard lock(readersTurn_);
+    if (!readers_.empty()) {
+      reader = std::move(readers_.back());
+      readers_.pop_back();
+    }
+  }
+  if (!reader) reader = std::make_unique<Database>(DatabaseFileIn(options.folder), true);
+  return {reader.release(), [this, place = std::move(place)](Database* used) {
+            used->RollBack();
+            const std::lock_guard lock(readersTurn_);
+            readers_.emplace_back(used);
+          }};
+}
+
+Call::Call(State& state, const Request& request, bool onlyReads)
+    : reader_(onlyReads ? state.TakeReader() : nullptr),
+      request(request),
       settings(state.settings),
       options(state.options),
-      db(state.database),
+      db(reader_ ? *reader_ : state.database),
       now(options.clock ? options.clock() : std::time(nullptr)),
       state_(state),
-      turn_(state.turn) {
-  db.Execute("BEGIN IMMEDIATE");
+      turn_(state.turn, std::defer_lock) {
+  if (!onlyReads) turn_.lock();
+  db.Execute(onlyReads ? "BEGIN" : "BEGIN IMMEDIATE");
 }
 
 Call::~Call() {
@@ -106,20 +157,36 @@ Id Call::Spend(const Limit& limit, const std::string& who) {
   return db.LastId();
 }
 
+void Call::SpendAsSender(const Limit& limit) {
+  const auto sender = SenderOf(request);
+  if (!sender.empty()) Spend(limit, sender);
+}
+
 void Call::GiveBack(Id use) { db.Change("DELETE FROM uses WHERE rowid = ?", use); }
 
 void Call::Forgive(const Limit& limit, const std::string& who) {
   db.Change("DELETE FROM uses WHERE kind = ? AND who = ?", limit.kind, HashToken(Lower(who)));
 }
 
-void Call::Send(Mail mail) { mail_ = std::move(mail); }
+void Call::Send(Mail mail, bool hasToArrive) {
+  mail_ = std::move(mail);
+  hasToArrive_ = hasToArrive;
+}
 
 void Call::Commit() { db.Execute("COMMIT; BEGIN IMMEDIATE"); }
 
 void Call::WhileOthersRun(const std::function<void()>& work) {
+  // The app waits ten seconds, in which a core hashes some thirty passwords. This comes before the
+  // commit, so that what the call has counted against a limit is undone.
+  if (state_.slowWork.Waiting() >= std::min(mostWaitingForWork, 30 * state_.slowWork.count)) {
+    throw std::runtime_error("too many passwords came at once");
+  }
   db.Execute("COMMIT");
   turn_.unlock();
-  work();
+  {
+    const auto place = state_.slowWork.Take();
+    work();
+  }
   turn_.lock();
   db.Execute("BEGIN IMMEDIATE");
 }
@@ -137,7 +204,7 @@ void Call::Deliver(const Mail& mail) {
     if (options.showMail) options.showMail(mail);
   } catch (const std::exception& error) {
     state_.Log(std::string("a mail could not be sent: ") + error.what());
-    throw Refusal{"emailSendFailed"};
+    if (hasToArrive_) throw Refusal{"emailSendFailed"};
   }
 }
 

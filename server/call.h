@@ -6,6 +6,7 @@
 #include "server/database.h"
 #include "server/folder.h"
 #include "server/mail.h"
+#include "server/places.h"
 #include "server/server.h"
 
 namespace server {
@@ -14,7 +15,8 @@ using Json = nlohmann::json;
 
 constexpr Time minute = 60, hour = 60 * minute, day = 24 * hour;
 constexpr std::int64_t megabyte = 1024 * 1024;
-constexpr size_t longestName = 100;  // of what names an app, a device, a point or the like
+constexpr size_t longestName = 100;      // of what names an app, a device, a point or the like
+constexpr int mostWaitingForWork = 200;  // of `Call::WhileOthersRun`
 
 struct State {
   explicit State(Options given);
@@ -25,6 +27,14 @@ struct State {
   std::mutex turn;  // for the two below
   Database database;
   Outbox outbox;
+  Places slowWork, reading;  // for each core that they may use
+
+  // A connection for a call that only reads, which waits for no other.
+  std::shared_ptr<Database> TakeReader();
+
+ private:
+  std::mutex readersTurn_;
+  std::vector<std::unique_ptr<Database>> readers_;  // those that nobody uses
 };
 
 // Thrown to end a call with this error key.
@@ -46,16 +56,21 @@ struct Limit {
   const char* refusal;
 };
 
+// Of all that strangers can have the server write. A whole school may be one sender.
+constexpr Limit mailsOfOneSender{"mail by one sender", 100, hour, "emailSendFailed"};
+
 struct Login {
   Id id = 0, user = 0;
   std::string device, app;
 };
 
-// One request while it is answered. It has the database to itself, in a transaction that is undone
-// unless the call reaches `Finish`.
+// One request while it is answered. Unless it only reads, it has the database to itself, in a
+// transaction that is undone unless the call reaches `Finish`.
 class Call {
+  const std::shared_ptr<Database> reader_;  // if it only reads
+
  public:
-  Call(State& state, const Request& request);
+  Call(State& state, const Request& request, bool onlyReads);
   ~Call();
 
   const Request& request;
@@ -74,12 +89,16 @@ class Call {
   void Authorize();  // by the bearer token
   void Check(const Limit& limit, const std::string& who);
   Id Spend(const Limit& limit, const std::string& who);  // checks, and counts one use
+  void SpendAsSender(const Limit& limit);                // nothing if the sender isn't known
   void GiveBack(Id use);
   void Forgive(const Limit& limit, const std::string& who);  // all their uses
-  void Send(Mail mail);                                      // once the call is finished
+  // Once the call is finished, which can't be undone then. A mail that has to arrive and doesn't is
+  // the call's failure all the same.
+  void Send(Mail mail, bool hasToArrive = true);
 
   void Commit();  // what was written so far stays, also after a refusal
-  // Commits, and lets other calls run during slow work. What was read before may have changed.
+  // Commits, and lets other calls run while this one waits for its turn at slow work and does it.
+  // What was read before may have changed.
   void WhileOthersRun(const std::function<void()>& work);
   void Finish();
 
@@ -89,6 +108,7 @@ class Call {
   State& state_;
   std::unique_lock<std::mutex> turn_;
   std::optional<Mail> mail_;
+  bool hasToArrive_ = true;
 };
 
 // Members of a record that was sent. A missing one is empty or 0; another kind is refused.

@@ -8,7 +8,7 @@ namespace {
 
 constexpr Limit newContributions{"contribution", 100, day, "syncLimitReached"};
 constexpr Limit newComments{"comment", 300, day, "syncLimitReached"};
-constexpr size_t mostPoints = 1000, longestContent = 16000, longestComment = 1000;
+constexpr size_t mostPoints = 100, longestText = 200, longestContent = 4000;
 
 // Reading
 
@@ -54,13 +54,19 @@ Json ReadContribution(const Rows& row) {
   return entry;
 }
 
+// The newest of a list, and few by each author, so that nobody can bury what others wrote. It reads
+// ids and authors, best from an index.
+#define NEWEST(SOURCE)                                                                           \
+  "(SELECT id FROM (SELECT id, row_number() OVER (PARTITION BY user ORDER BY id DESC) AS place " \
+  "FROM " SOURCE ") WHERE place <= 20 ORDER BY id DESC LIMIT 300) "
+
 Answer ListContributions(Call& call) {
   auto row = call.db.Query(
       "SELECT c.id, c.points, c.type, c.title, c.content, c.app, c.language, c.created, c.updated, "
-      "u.id, u.name, u.thumbnail, " FEEDBACK_COLUMNS
-      "FROM listings l JOIN contributions c ON c.id = l.contribution JOIN users u ON u.id = c.user "
-      "WHERE l.app = ?2 AND l.point = ?3 AND l.type = ?4 AND l.language = ?5 "
-      "ORDER BY l.contribution DESC",
+      "u.id, u.name, u.thumbnail, " FEEDBACK_COLUMNS "FROM " NEWEST(
+          "(SELECT c.id, c.user FROM listings l JOIN contributions c ON c.id = l.contribution "
+          "WHERE l.app = ?2 AND l.point = ?3 AND l.type = ?4 AND l.language = ?5)")
+      "JOIN contributions c USING (id) JOIN users u ON u.id = c.user ORDER BY c.id DESC",
       ReadNumber(call.Field("userID")).value_or(-1), call.Field("appID"), call.Field("selectionID"),
       call.Field("type"), call.Field("languageISO"));
   Json list = Json::array();
@@ -81,8 +87,9 @@ Answer CountByType(Call& call) {
 Answer ListComments(Call& call) {
   const Id contribution = call.Number("contributionID");
   auto row = call.db.Query(
-      "SELECT c.id, c.text, c.created, u.id, u.name, u.thumbnail FROM comments c "
-      "JOIN users u ON u.id = c.user WHERE c.contribution = ? ORDER BY c.id",
+      "SELECT c.id, c.text, c.created, u.id, u.name, u.thumbnail FROM " NEWEST(
+          "comments WHERE contribution = ?")
+      "JOIN comments c USING (id) JOIN users u ON u.id = c.user ORDER BY c.id",
       contribution);
   Json list = Json::array();
   for (; row; row.Next()) {
@@ -103,7 +110,6 @@ Answer ListComments(Call& call) {
 std::string PointsIn(const Json& record) {
   const auto sent = record.find("selectionIDs");
   if (sent == record.end() || !sent->is_array() || sent->empty()) throw Refusal{"missingFields"};
-  if (sent->size() > mostPoints) throw Refusal{"fieldTooLong"};
   Json points = Json::array();
   std::set<std::string> seen;
   for (const Json& point : *sent) {
@@ -113,6 +119,7 @@ std::string PointsIn(const Json& record) {
     }
     if (seen.insert(name).second) points.push_back(name);
   }
+  if (points.size() > mostPoints) throw Refusal{"fieldTooLong"};
   return WriteJson(points);
 }
 
@@ -120,6 +127,13 @@ std::string RequiredIn(const Json& record, const char* name, size_t mostCharacte
   auto text = TextIn(record, name, mostCharacters);
   if (text.empty()) throw Refusal{"missingFields"};
   return text;
+}
+
+// JSON that only apps read: a combination of points, or a text as its member `content`.
+std::string ContentIn(const Json& record) {
+  auto content = RequiredIn(record, "content", longestContent);
+  TextIn(Json::parse(content, nullptr, false), "content", longestText);
+  return content;
 }
 
 std::string TypeIn(const Json& record) {
@@ -134,9 +148,8 @@ std::string TypeIn(const Json& record) {
 void WriteContent(Call& call, Id id, const Json& record) {
   if (!call.db.Change("UPDATE contributions SET points = ?, title = ?, content = ?, updated = ? "
                       "WHERE id = ? AND user = ?",
-                      PointsIn(record), TextIn(record, "title", 500),
-                      RequiredIn(record, "content", longestContent), call.now, id,
-                      call.login.user)) {
+                      PointsIn(record), TextIn(record, "title", 500), ContentIn(record), call.now,
+                      id, call.login.user)) {
     throw Refusal{"noRowsUpdated"};
   }
   call.db.Change("DELETE FROM listings WHERE contribution = ?", id);
@@ -195,7 +208,7 @@ Answer Vote(Call& call) {
 // Comments
 
 Answer UploadComment(Call& call) {
-  const auto text = RequiredIn(call.Record("commentDataJson"), "commentText", longestComment);
+  const auto text = RequiredIn(call.Record("commentDataJson"), "commentText", longestText);
   call.Spend(newComments, std::to_string(call.login.user));
   call.db.Change("INSERT INTO comments (contribution, user, text, created) VALUES (?, ?, ?, ?)",
                  FindContribution(call), call.login.user, text, call.now);
@@ -205,7 +218,7 @@ Answer UploadComment(Call& call) {
 Answer EditComment(Call& call) {
   const Json record = call.Record("commentDataJson");
   if (!call.db.Change("UPDATE comments SET text = ? WHERE id = ? AND user = ?",
-                      RequiredIn(record, "commentText", longestComment), IdIn(record, "id"),
+                      RequiredIn(record, "commentText", longestText), IdIn(record, "id"),
                       call.login.user)) {
     throw Refusal{"noRowsUpdated"};
   }

@@ -6,16 +6,22 @@
 namespace server {
 namespace {
 
-// All that is a user's hangs on their row and goes with it. Archives and pictures lie here too, so
-// that a kill can't part a file from its record. Ids are never used twice.
-constexpr const char* tables = R"(
+constexpr const char* connectionSettings = R"(
 PRAGMA journal_mode = WAL;
 PRAGMA synchronous = FULL;
 PRAGMA foreign_keys = ON;
 PRAGMA secure_delete = ON;
 PRAGMA cache_size = -65536;  -- KB
-BEGIN IMMEDIATE;
+)";
 
+// All that is a user's hangs on their row and goes with it. Archives and pictures lie here too, so
+// that a kill can't part a file from its record. Ids are never used twice.
+//
+// Each step runs once in the life of a database, which counts them as its `user_version`. Whatever
+// changes, even a column, is a new step at the end: the former ones have run on every server.
+constexpr const char* steps[] = {
+    // The first servers didn't count, so their tables may be there.
+    R"(
 CREATE TABLE IF NOT EXISTS users (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   email TEXT NOT NULL UNIQUE COLLATE NOCASE,
@@ -110,9 +116,16 @@ CREATE TABLE IF NOT EXISTS logs (
 CREATE TABLE IF NOT EXISTS app_starts (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   app TEXT, device TEXT, platform TEXT, version TEXT, is_first INTEGER, created INTEGER);
-
-COMMIT;
-)";
+)",
+    // Where an account has been signed in to. Signing out ends the login and leaves this.
+    R"(
+CREATE TABLE devices (
+  user INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  device TEXT,
+  PRIMARY KEY (user, device)) WITHOUT ROWID;
+INSERT INTO devices SELECT user, device FROM logins;
+)",
+};
 
 [[noreturn]] void Fail(sqlite3* database) {
   throw std::runtime_error(std::string("database: ") + sqlite3_errmsg(database));
@@ -155,12 +168,18 @@ void Rows::Check(int result) const {
   if (result != SQLITE_OK) Fail(database_);
 }
 
-Database::Database(const std::string& file) {
+Database::Database(const std::string& file, bool onlyReads) {
+  // The library would count its memory, for which all threads wait for each other again and again.
+  [[maybe_unused]] static const int result = sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);
   try {
-    constexpr int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
-    if (sqlite3_open_v2(file.c_str(), &handle_, flags, nullptr) != SQLITE_OK) Fail(handle_);
+    const int use = onlyReads ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
+    if (sqlite3_open_v2(file.c_str(), &handle_, use | SQLITE_OPEN_NOMUTEX, nullptr) != SQLITE_OK)
+      Fail(handle_);
     sqlite3_busy_timeout(handle_, 5000);
-    Execute(tables);
+    if (!onlyReads) {
+      Execute(connectionSettings);
+      TakeSteps();
+    }
   } catch (...) {
     sqlite3_close(handle_);
     throw;
@@ -168,6 +187,16 @@ Database::Database(const std::string& file) {
 }
 
 Database::~Database() { sqlite3_close(handle_); }
+
+void Database::TakeSteps() {
+  Execute("BEGIN IMMEDIATE");
+  const auto taken =
+      Number("SELECT user_version FROM pragma_user_version WHERE user_version > ?", 0);
+  const auto known = std::ssize(steps);
+  if (taken > known) throw std::runtime_error("the database belongs to a newer server");
+  for (auto step = taken; step < known; ++step) Execute(steps[step]);
+  Execute(("PRAGMA user_version = " + std::to_string(known) + "; COMMIT").c_str());
+}
 
 void Database::Execute(const char* script) {
   if (sqlite3_exec(handle_, script, nullptr, nullptr, nullptr) != SQLITE_OK) Fail(handle_);

@@ -47,7 +47,9 @@ class Rows {
 // Failures are thrown.
 class Database {
  public:
-  explicit Database(const std::string& file);  // makes the tables if they are missing
+  // Makes the tables or brings them up to date if need be. One that only reads is quick to open,
+  // and waits for no other.
+  explicit Database(const std::string& file, bool onlyReads = false);
   Database(const Database&) = delete;
   ~Database();
 
@@ -73,6 +75,7 @@ class Database {
   void RollBack();  // if a transaction is open
 
  private:
+  void TakeSteps();
   bool HasChanged() const;
 
   sqlite3* handle_ = nullptr;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <fstream>
 #include <nlohmann/json.hpp>
-#include <sstream>
 #include <unistd.h>
 
 #include "server/secrets.h"
@@ -58,10 +57,12 @@ Json ReadAndComplete(const Path& file, Json values) {
   return values;
 }
 
+constexpr const char* noSupportAddress = "support@localhost";  // but for a try without SMTP
+
 Settings ReadSettings(const Options& options) {
   const Json values = ReadAndComplete(Path(options.folder) / "settings.json",
                                       {{"publicAddress", ""},
-                                       {"supportAddress", "support@localhost"},
+                                       {"supportAddress", noSupportAddress},
                                        {"senderAddress", "no-reply@localhost"},
                                        {"smtpHost", ""},
                                        {"smtpUser", ""},
@@ -74,10 +75,18 @@ Settings ReadSettings(const Options& options) {
                     .smtpUser = values["smtpUser"],
                     .smtpPassword = values["smtpPassword"],
                     .allowLogReading = values["allowLogReading"]};
+  if (!settings.smtpHost.empty() && settings.supportAddress == noSupportAddress) {
+    settings.supportAddress = "";
+    if (options.log)
+      options.log("settings.json has no supportAddress: messages to support are refused");
+  }
   if (settings.address.empty()) settings.address = options.address;
   while (settings.address.ends_with('/')) settings.address.pop_back();
   if (!settings.address.starts_with("https://") && !settings.address.starts_with("http://")) {
     throw std::runtime_error("publicAddress must begin with https://");
+  }
+  if (settings.address.find("www.") != std::string::npos && options.log) {
+    options.log("The app drops the \"www.\" of publicAddress: see that it works without it.");
   }
   return settings;
 }
@@ -102,7 +111,10 @@ void WriteDeployment(const Path& folder, const Settings& settings) {
   const auto testHost = LoopbackHostOf(settings.address);
   if (!testHost.empty()) deployment["testHost"] = testHost;
   for (const auto& [name, secret] : settings.secrets) deployment[name] = secret;
-  WriteFile(DeploymentFileIn(folder), deployment.dump(2) + "\n");
+  const auto text = deployment.dump(2) + "\n";
+  const auto file = DeploymentFileIn(folder);
+  // A server whose disk is full still has to start.
+  if (!fs::exists(file) || ReadFile(file) != text) WriteFile(file, text);
 }
 
 void WriteFirstPublicFiles(const Path& folder) {
@@ -120,11 +132,13 @@ void WriteFirstPublicFiles(const Path& folder) {
   policy("termsofservice", "Terms of service",
          "Whoever runs this server has not published terms of their own yet.");
   policy("privacypolicy", "Privacy",
-         "This server keeps your mail address, a hash of your password, your profile, your backups "
-         "and what you contribute, until you delete them or your account. Your contributions and "
-         "comments are public, with your user name and picture. Apart from accounts it keeps the "
-         "mails it has written, the messages and feedback that you send, and for each start of the "
-         "app its version, its platform and an id of the installation.");
+         "This server keeps your mail address, a hash of your password, ids of the devices on "
+         "which you have signed in, your profile, your backups and what you contribute, until you "
+         "delete them or your account. Your contributions and comments are public, with your user "
+         "name and picture. Apart from accounts it keeps the mails it has written, the messages "
+         "and feedback that you send, and for each start of the app its version, its platform and "
+         "an id of the installation. For an hour it remembers, as a hash, from which network a "
+         "mail was asked for.");
   policy("disclaimer", "Disclaimer",
          "The app is for study and reference. It replaces neither training nor medical advice. "
          "Contributions are their authors' own and have not been checked.");
@@ -145,6 +159,12 @@ std::string TypeOf(const Path& file) {
                               {".mp4", "video/mp4"}};
   const auto type = ValueOf(types, Lower(file.extension()));
   return type.empty() ? "application/octet-stream" : type;
+}
+
+std::shared_ptr<std::istream> Open(const Path& file) {
+  auto stream = std::make_shared<std::ifstream>(file, std::ios::binary);
+  if (!*stream) throw std::runtime_error("could not read " + file.string());
+  return stream;
 }
 
 }  // namespace
@@ -172,16 +192,10 @@ std::optional<Reply> ReadPublicFile(const Path& folder, const std::string& path)
   file = fs::canonical(file, error);
   const bool isInside = file.string().starts_with(root.string() + "/");
   if (!isInside || !fs::is_regular_file(file, error)) return {};
-  return Reply{200, TypeOf(file), ReadFile(file)};
+  return Reply{.type = TypeOf(file), .file = Open(file)};
 }
 
-std::string ReadFile(const Path& file) {
-  std::ifstream stream(file, std::ios::binary);
-  if (!stream) throw std::runtime_error("could not read " + file.string());
-  std::ostringstream bytes;
-  bytes << stream.rdbuf();
-  return std::move(bytes).str();
-}
+std::string ReadFile(const Path& file) { return Reply{.file = Open(file)}.Content(); }
 
 void WriteFile(const Path& file, const std::string& bytes) {
   fs::create_directories(file.parent_path());

@@ -11,8 +11,8 @@ namespace server {
 using Path = std::filesystem::path;
 
 struct Settings {
-  std::string address;  // as users reach the server, without a closing slash
-  std::string supportAddress, senderAddress;
+  std::string address;                        // as users reach the server, without a closing slash
+  std::string supportAddress, senderAddress;  // the first may be empty: nobody gives support
   std::string smtpHost, smtpUser, smtpPassword;
   bool allowLogReading = false;
   Texts secrets;  // by their names in the deployment file

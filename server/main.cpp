@@ -1,5 +1,10 @@
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
+#include <fcntl.h>
+#include <filesystem>
+#include <malloc.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 
 #include "server/listener.h"
@@ -16,9 +21,9 @@ void Complain(const std::string& text) { std::fprintf(stderr, "%s\n", text.c_str
 
 // A stranger's words stay in the outbox: a terminal would obey their control characters.
 void ShowMail(const server::Mail& mail) {
-  const bool isOurs = mail.replyTo.empty();
+  const auto link = mail.replyTo.empty() ? mail.Link() : "";
   Say("Mail to " + mail.to + ": " + mail.subject + "\n  " +
-      (isOurs ? mail.Link() : "It is in the outbox."));
+      (link.empty() ? "It is in the outbox." : link));
 }
 
 // False for a name that isn't among the values, or that lacks its own.
@@ -30,6 +35,14 @@ bool ReadArguments(int count, char** arguments, server::Texts& values) {
   return true;
 }
 
+// `malloc` takes large pages only if the environment asks for them at the start. On these, a
+// password is hashed in two thirds of the time.
+void StartOnLargePages(char** arguments) {
+  if (getenv("GLIBC_TUNABLES")) return;
+  setenv("GLIBC_TUNABLES", "glibc.malloc.hugetlb=1", 1);
+  execvp(arguments[0], arguments);  // should this fail, the server runs without them
+}
+
 // Before there are threads, so that none of them takes these signals.
 sigset_t HoldBackEndSignals() {
   sigset_t signals;
@@ -39,9 +52,18 @@ sigset_t HoldBackEndSignals() {
   return signals;
 }
 
+// Until this process ends. A second server would write its own address into the deployment file.
+void HoldFolder(const std::string& folder) {
+  std::filesystem::create_directories(folder);
+  const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+  throw std::runtime_error("another server uses " + folder);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
+  StartOnLargePages(arguments);
   server::Texts values = {{"--data", ""}, {"--port", "8470"}, {"--host", "127.0.0.1"}};
   const bool areKnown = ReadArguments(count, arguments, values);
   const auto port = server::ReadNumber(values["--port"]).value_or(-1);
@@ -50,8 +72,10 @@ int main(int count, char** arguments) {
     return 2;
   }
   umask(077);
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // else each thread keeps the memory of its last archive
   const sigset_t endSignals = HoldBackEndSignals();
   try {
+    HoldFolder(values["--data"]);
     const server::Listener listener(
         values["--host"], static_cast<int>(port),
         {.folder = values["--data"], .log = Complain, .showMail = ShowMail});

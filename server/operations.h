@@ -16,6 +16,9 @@ struct Operation {
   Access access;
   std::vector<const char*> signedFields;  // in their order; none if it needs no signature
   std::string secret = action + "Secret";
+
+  // Such a call waits for no other, and its connection can't write.
+  bool OnlyReads() const { return action.starts_with("get") || action.starts_with("check"); }
 };
 using Operations = std::vector<Operation>;
 
@@ -31,8 +34,11 @@ Operations SupportOperations();
 constexpr const char* activationPage = "/account/activate";
 constexpr const char* newAddressPage = "/account/address";
 constexpr const char* newPasswordPage = "/account/password";
+constexpr const char* backupPage = "/apps/php/users/v2/pages/downloadCloudFile.php";
 constexpr std::string_view picturesFolder = "/apps/data/users/v1/";
+Reply AskToActivate(Call& call);
 Reply Activate(Call& call);
+Reply AskToConfirmAddress(Call& call);
 Reply ConfirmAddress(Call& call);
 Reply AskForPassword(Call& call);
 Reply SetPassword(Call& call);

@@ -1,6 +1,7 @@
 #include "server/server.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "server/operations.h"
 #include "server/secrets.h"
@@ -31,11 +32,10 @@ bool OnlyReads(const Request& request) {
 
 Page PageFor(const Request& request) {
   static const std::map<std::pair<std::string, std::string>, Page> pages = {
-      {{"GET", activationPage}, Activate},
-      {{"GET", newAddressPage}, ConfirmAddress},
-      {{"GET", newPasswordPage}, AskForPassword},
-      {{"POST", newPasswordPage}, SetPassword},
-      {{"POST", "/apps/php/users/v2/pages/downloadCloudFile.php"}, DownloadBackup},
+      {{"GET", activationPage}, AskToActivate},       {{"POST", activationPage}, Activate},
+      {{"GET", newAddressPage}, AskToConfirmAddress}, {{"POST", newAddressPage}, ConfirmAddress},
+      {{"GET", newPasswordPage}, AskForPassword},     {{"POST", newPasswordPage}, SetPassword},
+      {{"POST", backupPage}, DownloadBackup},
   };
   if (OnlyReads(request) && request.path.starts_with(picturesFolder)) return ReadPicture;
   const auto found = pages.find({request.method, request.path});
@@ -54,7 +54,7 @@ Reply RunOperation(State& state, const Request& request, const Operations& opera
   const auto operation =
       std::ranges::find(operations, ValueOf(request.fields, "action"), &Operation::action);
   if (request.method != "POST" || operation == operations.end()) throw Refusal{"unknownAction"};
-  Call call(state, request);
+  Call call(state, request, operation->OnlyReads());
   CheckSignature(call, *operation);
   if (operation->access == Access::User) call.Authorize();
   if (operation->access == Access::LogReader && !call.settings.allowLogReading) {
@@ -74,7 +74,7 @@ int StatusFor(std::string_view key) {
 
 Reply ServeFileOrPage(State& state, const Request& request) {
   if (const Page page = PageFor(request)) {
-    Call call(state, request);
+    Call call(state, request, page == ReadPicture);
     Reply reply = page(call);
     call.Finish();
     return reply;
@@ -96,6 +96,13 @@ Request Request::To(const std::string& method, const std::string& address) {
   return {.method = method,
           .path = path.empty() ? "/" : DecodePercents(path),
           .query = ReadForm(address.substr(std::min(question + 1, address.size())))};
+}
+
+std::string Reply::Content() const {
+  if (!file) return body;
+  std::ostringstream bytes;
+  bytes << file->seekg(0).rdbuf();
+  return std::move(bytes).str();
 }
 
 Server::Server(Options options) : state_(std::make_unique<State>(std::move(options))) {}

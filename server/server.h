@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <iosfwd>
 #include <map>
 #include <memory>
 #include <string>
@@ -20,6 +21,7 @@ struct Request {
   Texts headers;  // their names in any case
   Texts fields;   // of the form
   Texts files;    // the bytes, by the name of the form's part; a sender's file name is never used
+  std::string sender;  // the address at the other end of the connection; a proxy's if there is one
 
   // Takes path and query from an address, with or without its host.
   static Request To(const std::string& method, const std::string& address);
@@ -28,6 +30,9 @@ struct Request {
 struct Reply {
   int status = 200;
   std::string type, body;
+  std::shared_ptr<std::istream> file;  // if set, the body is what it holds, for it may be long
+
+  std::string Content() const;  // of either
 };
 
 struct Mail {

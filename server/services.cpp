@@ -9,7 +9,7 @@ namespace {
 // Anybody can add to these, so only the newest are kept.
 constexpr int mostLogs = 10'000, mostAppStarts = 1'000'000;
 constexpr Limit supportMailsOfOne{"support mail", 5, hour, "emailSendFailed"};
-constexpr Limit supportMailsOfAll{"any support mail", 100, hour, "emailSendFailed"};
+constexpr Limit supportMailsOfAll{"any support mail", 500, hour, "emailSendFailed"};
 
 // The app refuses to switch to a language for which it gets no catalogue, so one serves them all.
 Answer ReadCatalogue(Call& call) {
@@ -17,7 +17,7 @@ Answer ReadCatalogue(Call& call) {
   auto file = ReadPublicFile(folder, "catalogue." + call.Field("languageISO") + ".json");
   if (!file) file = ReadPublicFile(folder, "catalogue.json");
   if (!file) throw Refusal{"notFound"};
-  return {file->body};
+  return {file->Content()};
 }
 
 Answer AddLog(Call& call) {
@@ -110,6 +110,7 @@ Answer SendSupportMail(Call& call) {
   if (!IsMailAddress(replyTo)) throw Refusal{"invalidEmailAdres"};
   if (call.settings.supportAddress.empty()) throw Refusal{"emailSendFailed"};
   call.Spend(supportMailsOfOne, replyTo);
+  call.SpendAsSender(mailsOfOneSender);
   call.Spend(supportMailsOfAll, "");
   call.Send({.to = call.settings.supportAddress,
              .replyTo = replyTo,

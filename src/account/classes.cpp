@@ -1,5 +1,6 @@
 #include "account/classes.h"
 
+#include "account/api/avatar.h"
 #include "account/cloud/backup_actions.h"
 #include "account/cloud/backup_list.h"
 #include "account/pages/account_actions.h"
@@ -35,6 +36,7 @@ void AddAccountClasses() {
   CLASS(UpdateUserEmail);
   CLASS(UpdateUserEmailPage);
 
+  CLASS(AvatarDownloadSetup);
   CLASS(DisplayBasicUserData);
   CLASS(PickAndSetImage);
 

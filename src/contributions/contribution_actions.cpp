@@ -6,7 +6,9 @@
 #include "body/selection/selection_manager.h"
 #include "collections/groups/group_form.h"
 #include "localization/localizeable_keys.h"
+#include "utilities/text/formats.h"
 #include "utilities/text/text.h"
+#include "utilities/text/translation.h"
 
 using contributions::FormHead;
 using contributions::RequireLogin;
@@ -21,6 +23,17 @@ std::vector<std::string> SelectedPoints() {
     if (!std::ranges::count(names, name)) names.push_back(name);
   }
   return names;
+}
+
+std::string TooManyPoints(std::ptrdiff_t count) {
+  return count > contributions::mostPoints
+             ? Format(Translate("tooManyPoints"), {contributions::mostPoints})
+             : "";
+}
+std::string TooMuchToShare(const SelectionGroup& group) {
+  const auto message = TooManyPoints(std::ssize(group->selection));
+  const bool isLong = Utf16Length(group->ToJson()) > contributions::longestCombination;
+  return message.empty() && isLong ? Translate("combinationTooLong") : message;
 }
 
 // Both forms show a contribution, write what the user has entered into it, and then call back. A
@@ -41,6 +54,7 @@ void WriteCombination(const FormHead& head, const Contribution& contribution,
   if (!former) former = std::make_shared<SelectionGroupData>(contribution->selectionIDs);
   const auto form = CreateSelectionObjectGroupPopup::Instance();
   form->Setup(head.button, head.title, head.icon);
+  form->furtherCheck = TooMuchToShare;
   form->Open(former, [=](const SelectionGroup& group) {
     contribution->selectionIDs = group->selection;
     contribution->content = group->ToJson();
@@ -74,6 +88,8 @@ void UploadContribution::OpenUploadPopup() {
         {button, toptitleCombinationPopupText.Value(), toptitleCombinationPopupIcon.Get()}, draft,
         publish);
   }
+  if (const auto message = TooManyPoints(std::ssize(points)); !message.empty())
+    return Tell(message);
   WriteText({button, toptitleDefaultPopupText.Value(), toptitleDefaultPopupIcon.Get()}, draft,
             publish);
   if (tweener) tweener->TweenInVoid();

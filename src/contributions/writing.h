@@ -9,7 +9,9 @@
 // What the actions on contributions and on comments share.
 namespace contributions {
 
-constexpr int longestText = 200, longestComment = 100;  // characters
+// What a server takes, in characters. That of a combination counts as JSON.
+constexpr int longestText = 200, longestComment = 100, longestCombination = 4000;
+constexpr int mostPoints = 100;
 
 // Whether a user is logged in. If not, the message offers the way to the login.
 bool RequireLogin(const LocalizeableStringValue& message);

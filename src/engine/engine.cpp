@@ -54,7 +54,9 @@ void Engine::Start() {
   AddRenderClasses();
   AddMediaClasses();
   AddInterfaceElementClasses();
-  decodeModelPicture = Pictures::Decode;
+  decodeModelPicture = [](std::string_view bytes, Texture& texture) {
+    Pictures::Decode(bytes, texture);
+  };
 }
 
 void Engine::Step(double seconds) {

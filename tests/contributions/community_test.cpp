@@ -1,6 +1,7 @@
 #include "body/selection/selection_manager.h"
-#include "collections/groups/selection_group.h"
+#include "collections/groups/group_form.h"
 #include "contributions/contribution_actions.h"
+#include "engine/media/pictures.h"
 #include "engine/render/camera.h"
 #include "kit/events/composite_events.h"
 #include "shell/side_menu_tweening_manager.h"
@@ -234,13 +235,15 @@ TEST_F(Community, AnAvatarIsFetchedOnceAndNeverLandsInAnotherAuthorsRow) {
       .Forget();
   Answer();
   auto entries = Many();
-  entries[0].associatedUserData = Users().userData;
+  for (int i : {0, 1}) entries[i].associatedUserData = Users().userData;
   Serve(entries);
+  server.calls.clear();
   Open();
+  EXPECT_EQ(server.CallsOf("").size(), 1u);
   const auto isShown = [](int row) {
     return Row(row).avatarDownloadSetup->showOnSucces->IsActive();
   };
-  EXPECT_TRUE(isShown(0));
+  EXPECT_TRUE(isShown(0) && isShown(1));
   auto& rows = *List().recyclingListView;
   server.calls.clear();
   Resize(1180, 500);
@@ -253,6 +256,42 @@ TEST_F(Community, AnAvatarIsFetchedOnceAndNeverLandsInAnotherAuthorsRow) {
   for (const int row : {30, 0, 30}) rows.MoveTo(row);
   StepFor(2);
   for (int row = 0; row < rows.Count(); ++row) EXPECT_FALSE(rows.ShownRow(row) && isShown(row));
+}
+
+TEST_F(Community, AnAvatarLargerThanServersKeepThemIsNotDecoded) {
+  mayLogErrors = true;
+  server.canned[""] = {.body = Pictures::ToJpeg(Texture(513, 1), 90)};
+  auto entry = Entry(1, "Look at me");
+  entry.associatedUserData.emplace().avatarThumbnailImageUrl = "avatars/large.jpg";
+  Serve({entry});
+  Open();
+  EXPECT_FALSE(Row(0).avatarDownloadSetup->showOnSucces->IsActive());
+}
+
+TEST_F(Community, WhatTheServerWouldRefuseIsToldBefore) {
+  Open();
+  ChooseCombinations();
+  TapText("Write");
+  auto& form = *CreateSelectionObjectGroupPopup::Instance();
+  form.OnPointChosen(SelectionObjectReference("SP_6"));
+  form.title->SetText("For the legs");
+  form.description->SetText(std::string(4000, 'x'));
+  TapText("Publish");
+  EXPECT_THAT(Answer(), HasSubstr("Shorten the description"));
+  form.description->SetText(std::string(3500, 'x'));
+  TapText("Publish");
+  EXPECT_THAT(Answer(), HasSubstr("is published"));
+
+  Find<ContributionsPageDisplayer>().dropdown->SetIndex(0);
+  auto& selection = SelectionManager::Get();
+  auto* point = selection.GetSingleSelection();
+  const auto parts = world.GetAll<SelectionObject>(false);
+  selection.Select(SelectionObjects(parts.begin(), parts.end()));
+  selection.Deselect(point);
+  selection.Select(point);  // the panel shows the last
+  Settle();
+  TapText("Write");
+  EXPECT_THAT(Answer(), HasSubstr("at most 100"));
 }
 
 TEST_F(Community, AnEditedTextKeepsItsPoints) {

@@ -1,3 +1,4 @@
+#include <ctime>
 #include <future>
 
 #include "server/database.h"
@@ -36,9 +37,11 @@ TEST_F(Accounts, AnAccountWaitsForItsLinkAndLoginSendsTheWholeProfile) {
   EXPECT_EQ(server->Outbox().back().to, "ann@example.org");
   EXPECT_EQ(TryLogin("ann@example.org"), "accountNotActivated");
   now += minutes;
-  server->Handle(Request::To("HEAD", LastLink()));  // as the scanner of a mail program does
-  EXPECT_EQ(Get(LastLink()).status, 200);
-  EXPECT_EQ(Get(LastLink()).status, 410);
+  for (int i = 0; i < 2; ++i) EXPECT_THAT(Get(LastLink()).body, HasSubstr("<button>"));
+  EXPECT_EQ(TryLogin("ann@example.org"), "accountNotActivated");
+  EXPECT_EQ(Press(LastLink()).status, 200);
+  EXPECT_EQ(Press(LastLink()).status, 410);
+  EXPECT_THAT(Get(LastLink()).body, HasSubstr("just sign in"));
 
   Json reply = Post("login", LoginFields("ANN@example.org")).Data();
   EXPECT_EQ(reply["userData"].erase("jwtToken") + reply["userData"].erase("refreshToken"), 2u);
@@ -71,8 +74,8 @@ TEST_F(Accounts, RegisteringAgainReplacesAnAccountThatWasNotActivated) {
   Register("ann@example.org", "a stranger's");
   const auto strangersLink = LastLink();
   Register("ann@example.org");
-  EXPECT_EQ(Get(strangersLink).status, 410);
-  EXPECT_EQ(Get(LastLink()).status, 200);
+  EXPECT_EQ(Press(strangersLink).status, 410);
+  EXPECT_EQ(Press(LastLink()).status, 200);
   EXPECT_EQ(TryLogin("ann@example.org", "a stranger's"), "incorrectPassword");
   EXPECT_EQ(TryLogin("ann@example.org"), "ok");
 }
@@ -103,7 +106,7 @@ TEST_F(Accounts, LinksExpireAndOpenOnlyTheirOwnPage) {
   const auto link = LastLink();
   EXPECT_EQ(SetPassword("/account/password" + link.substr(link.find('?')), "another one"), 410);
   now += days;
-  EXPECT_EQ(Get(link).status, 410);
+  EXPECT_EQ(Press(link).status, 410);
   NewUser("bob@example.org");
   AskForReset("bob@example.org");
   now += hours;
@@ -171,7 +174,7 @@ TEST_F(Accounts, AResetWaitsForItsLinkAndEndsAllThatTheOldPasswordBegan) {
 
   EXPECT_EQ(SetPassword(LastLink(), "another one"), 200);
   EXPECT_EQ(SetPassword(LastLink(), "yet another"), 410);
-  EXPECT_EQ(Get(thiefsLink).status, 410);
+  EXPECT_EQ(Press(thiefsLink).status, 410);
   EXPECT_EQ(Refresh(ann).key, "sessionEnded");
   EXPECT_EQ(TryLogin("ann@example.org"), "incorrectPassword");
   EXPECT_EQ(TryLogin("ann@example.org", "another one"), "ok");
@@ -191,8 +194,9 @@ TEST_F(Accounts, ANewAddressWaitsForItsLinkAndTakesNobodyElses) {
   EXPECT_EQ(server->Outbox().back().to, "new@example.org");
   EXPECT_EQ(TryLogin("ann@example.org"), "ok");
 
-  EXPECT_EQ(Get(LastLink()).status, 200);
-  EXPECT_EQ(Get(bobsLink).status, 409);
+  EXPECT_EQ(Press(LastLink()).status, 200);
+  EXPECT_EQ(server->Outbox().back().to, "ann@example.org");  // a thief may have asked for it
+  EXPECT_EQ(Press(bobsLink).status, 409);
   EXPECT_EQ(TryLogin("ann@example.org"), "userNotFound");
   EXPECT_EQ(LogIn("new@example.org").id, ann.id);
 }
@@ -228,12 +232,33 @@ TEST_F(Accounts, EachAvatarGetsANewNameAndTheFormerOneGoes) {
     return Get("/apps/data/users/v1/" + profile["userData"][name].get<std::string>());
   };
   const Json first = Update(ann, Json::object(), true).Data();
-  EXPECT_EQ(picture(first, "avatarImageUrl").body, jpeg + " large");
-  EXPECT_EQ(Post("update", {{"userDataJson", "{}"}}, ann, {{"avatar", "<script>"}}).key,
-            "invalidImage");
+  EXPECT_EQ(picture(first, "avatarImageUrl").body, Jpeg(512, 320));
   EXPECT_EQ(picture(Update(ann, Json::object()).Data()).body, jpeg);
   EXPECT_EQ(picture(Update(ann, Json::object(), true).Data()).body, jpeg);
   EXPECT_EQ(picture(first).status, 404);
+}
+
+// Others can cost whoever opens a list of texts seconds and hundreds of megabytes.
+TEST_F(Accounts, PicturesAreSmallJpegsOfOneScan) {
+  const User ann = NewUser("ann@example.org");
+  const auto send = [&](const std::string& avatar, const std::string& thumbnail) {
+    return Post("update", {{"userDataJson", "{}"}}, ann,
+                {{"avatar", avatar}, {"avatarThumbnail", thumbnail}})
+        .key;
+  };
+  EXPECT_EQ(send(Jpeg(512, 512), Jpeg(128, 128)), "ok");
+  EXPECT_EQ(send(Jpeg(1, 512, std::string("\xFF\0", 2)), jpeg), "ok");
+  EXPECT_EQ(send(jpeg, Jpeg(128, 129)), "invalidImage");
+  std::string progressive = jpeg, ofThreeColors = jpeg, damaged = jpeg;
+  progressive[3] = '\xC2';
+  ofThreeColors[11] = 3;  // so two more scans would have to follow
+  damaged.pop_back();
+  const auto scan = jpeg.substr(15, jpeg.size() - 17);
+  for (const auto& avatar :
+       {std::string(), std::string("<script>"), Jpeg(513, 1), Jpeg(1, 7000), Jpeg(0, 100),
+        progressive, ofThreeColors, damaged, jpeg + jpeg, Jpeg(100, 100, "pixels" + scan)}) {
+    EXPECT_EQ(send(avatar, jpeg), "invalidImage");
+  }
 }
 
 TEST_F(Accounts, WrongPasswordsAreLimitedAlsoWhenTheyComeAtOnce) {
@@ -255,10 +280,50 @@ TEST_F(Accounts, WrongPasswordsAreLimitedAlsoWhenTheyComeAtOnce) {
   EXPECT_EQ(TryLogin("Ann"), "ok");
 }
 
+TEST_F(Accounts, GuessesElsewhereDontLockOutTheUsersOwnDevices) {
+  const User ann = NewUser("ann@example.org");
+  Post("logout", {{"deviceID", "phone"}}, ann);
+  const auto guess = [&](const char* device) {
+    for (int i = 0; i < 10; ++i) TryLogin("ann@example.org", "a guess", device);
+  };
+  for (const char* device : {"a", "b", "c"}) guess(device);
+  EXPECT_EQ(TryLogin("ann@example.org", password, "new"), "tooManyAttempts");
+  EXPECT_EQ(TryLogin("ann@example.org"), "ok");
+
+  guess("phone");
+  EXPECT_EQ(TryLogin("ann@example.org"), "tooManyAttempts");
+  AskForReset("ann@example.org");
+  SetPassword(LastLink(), "another one");
+  EXPECT_EQ(TryLogin("ann@example.org", "another one"), "ok");
+}
+
+TEST_F(Accounts, RightPasswordsAreLimitedToo) {
+  NewUser("ann@example.org");
+  int count = 1;
+  while (count < 300 && TryLogin("ann@example.org") == "ok") ++count;
+  EXPECT_EQ(count, 200);
+}
+
+TEST_F(Accounts, NobodyWaitsForTheHashOfATakenAddress) {
+  NewUser("ann@example.org");
+  const auto timeOf = [](const std::function<void()>& work) {
+    const auto start = std::clock();
+    work();
+    return std::clock() - start;
+  };
+  Options options = TestOptions();
+  options.cheapPasswordHashes = false;
+  server.emplace(options);
+  EXPECT_LT(timeOf([&] {
+              for (int i = 0; i < 10; ++i) Register("ann@example.org");
+            }),
+            timeOf([] { HashPassword(password, false); }));
+}
+
 TEST_F(Accounts, MailsToOneAddressAreLimitedAndTheLastLinkStaysGood) {
   for (int i = 0; i < 5; ++i) EXPECT_EQ(Register("ann@example.org"), "ok");
   EXPECT_EQ(Register("ANN@example.org"), "emailSendFailed");
-  EXPECT_EQ(Get(LastLink()).status, 200);
+  EXPECT_EQ(Press(LastLink()).status, 200);
   EXPECT_EQ(AskForReset("ann@example.org"), "emailSendFailed");
   EXPECT_EQ(server->Outbox().size(), 5u);
   now += hours;

@@ -25,6 +25,11 @@ class Contributions : public ServerTest {
                                                 {"userID", viewer},
                                                 {"type", "general"}});
   }
+  static Json Points(int count) {
+    Json points;
+    for (int i = 0; i < count; ++i) points.push_back("P" + std::to_string(i));
+    return points;
+  }
   std::string Count(const std::string& point) {
     return Post("getContributionTypeCount", {{"appID", "app"}, {"selectionID", point}}).payload;
   }
@@ -96,11 +101,32 @@ TEST_F(Contributions, ARecordThatCannotBeListedLeavesNothingBehind) {
       {{{"type", "video"}}, "invalidField"},
       {{{"content", 5}}, "invalidField"},
       {{{"content", ""}}, "missingFields"},
-      {{{"content", std::string(20000, 'x')}}, "fieldTooLong"}};
+      {{{"content", std::string(4001, 'x')}}, "fieldTooLong"},
+      {{{"content", Json{{"content", std::string(201, 'x')}}.dump()}}, "fieldTooLong"},
+      {{{"selectionIDs", Points(101)}}, "fieldTooLong"}};
   for (const auto& [members, key] : cases) EXPECT_EQ(Upload(ann, members), key) << members;
-  for (int i = 0; i < 100; ++i) ASSERT_EQ(Upload(ann), "ok");
+  const Json largest = {{"content", Json{{"content", std::string(200, 'x')}}.dump()},
+                        {"selectionIDs", Points(100)}};
+  for (int i = 0; i < 100; ++i) ASSERT_EQ(Upload(ann, largest), "ok");
   EXPECT_EQ(Upload(ann), "syncLimitReached");
-  EXPECT_EQ(List().Data().back()["id"], 1);
+  EXPECT_EQ(List("P0").Data().back()["id"], 81);
+}
+
+TEST_F(Contributions, ListsHoldTheNewestAndFewByOneAuthor) {
+  Upload(bob);
+  for (int i = 0; i < 25; ++i) Upload(ann), Comment(ann, "Look at me");
+  EXPECT_EQ(Each(List().Data(), "userID"), Json(std::vector(20, 2)).dump().insert(40, ",3"));
+  EXPECT_EQ(Comments().Data().size(), 20u);
+  Database(folder / "database.sqlite").Execute(R"(
+    INSERT INTO users (id, email, password) SELECT 100 + value, value, '' FROM
+      (WITH RECURSIVE up(value) AS (SELECT 0 UNION ALL SELECT value + 1 FROM up WHERE value < 349)
+       SELECT value FROM up);
+    INSERT INTO contributions (id, user, app, language, type, points, content)
+      SELECT id, id, 'app', 'en', 'general', '["LU1"]', 'text' FROM users WHERE id >= 100;
+    INSERT INTO listings SELECT app, 'LU1', type, language, id FROM contributions WHERE id >= 100;)");
+  const Json list = List().Data();
+  EXPECT_EQ(list.size(), 300u);
+  EXPECT_EQ(list[0]["id"], 449);
 }
 
 TEST_F(Contributions, OnlyAuthorsEditOrDelete) {

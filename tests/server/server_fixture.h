@@ -15,7 +15,17 @@ using testing::Not;
 
 constexpr Time minutes = 60, hours = 3600, days = 86400;
 constexpr const char* password = "correct horse";
-inline const std::string jpeg("\xFF\xD8\xFF\0a picture", 13);
+
+// As much of a JPEG as the server looks at: a frame, a scan of one colour, and the end.
+inline std::string Jpeg(int width, int height, const std::string& scan = "pixels") {
+  const auto number = [](int value) {
+    return std::string{static_cast<char>(value >> 8), static_cast<char>(value)};
+  };
+  using namespace std::string_literals;
+  return "\xFF\xD8\xFF\xC0\0\x0B\x08"s + number(height) + number(width) + "\1\1\x11\0"s +
+         "\xFF\xDA\0\x08\1\1\0\0\x3F\0"s + scan + "\xFF\xD9";
+}
+inline const std::string jpeg = Jpeg(128, 80);
 
 // What the app knows of each action, written down apart from the server's own tables.
 struct Wire {
@@ -123,6 +133,7 @@ class ServerTest : public testing::Test {
     return Result(server->Handle(Form(action, fields, user, files)).body);
   }
   Reply Get(const std::string& address) { return server->Handle(Request::To("GET", address)); }
+  Reply Press(const std::string& link) { return server->Handle(Request::To("POST", link)); }
   std::string LastLink() { return server->Outbox().back().Link(); }
 
   std::string Register(const std::string& email, const std::string& secret = password) {
@@ -145,11 +156,11 @@ class ServerTest : public testing::Test {
   }
   User NewUser(const std::string& email) {
     Register(email);
-    Get(LastLink());
+    Press(LastLink());
     return LogIn(email);
   }
   Result Update(const User& user, const Json& record, bool withPicture = false) {
-    const Texts pictures = {{"avatar", jpeg + " large"}, {"avatarThumbnail", jpeg}};
+    const Texts pictures = {{"avatar", Jpeg(512, 320)}, {"avatarThumbnail", jpeg}};
     return Post("update", {{"userDataJson", record.dump()}}, user,
                 withPicture ? pictures : Texts());
   }

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "server/database.h"
 #include "tests/server/server_fixture.h"
 
 namespace server {
@@ -79,6 +80,20 @@ TEST_F(Services, BadInputGetsAReplyRecordAndIsNoFailureOfTheServer) {
   EXPECT_EQ(log, "");
 }
 
+TEST_F(Services, WhoeverOnlyReadsWaitsForNoWriter) {
+  const User ann = NewUser("ann@example.org");
+  const Json profile = Update(ann, Json::object(), true).Data();
+  Database writer(folder / "database.sqlite");
+  writer.Execute("BEGIN IMMEDIATE");
+  for (const auto& [action, wire] : Wires()) {
+    if (!action.starts_with("get") && !action.starts_with("check")) continue;
+    EXPECT_NE(Post(action, {{"contributionID", "1"}, {"appID", "app"}}, ann).key, "serverError")
+        << action;
+  }
+  const std::string picture = profile["userData"]["avatarThumbnailImageUrl"];
+  EXPECT_EQ(Get("/apps/data/users/v1/" + picture).status, 200);
+}
+
 TEST_F(Services, TheDeploymentFollowsTheSettingsAndKeepsItsSecrets) {
   EXPECT_EQ(deployment["maker"], "http://127.0.0.1:8470");
   EXPECT_EQ(deployment["testHost"], "127.0.0.1");
@@ -98,6 +113,30 @@ TEST_F(Services, TheDeploymentFollowsTheSettingsAndKeepsItsSecrets) {
             deployment["loginSecret"]);
 }
 
+TEST_F(Services, AStartWritesOnlyWhatChangesForTheDiskMayBeFull) {
+  const auto timesOfFiles = [&] {
+    std::map<std::string, std::filesystem::file_time_type> times;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder.path)) {
+      const std::string name = file.path().filename();
+      if (file.is_regular_file() && !name.starts_with("database")) {
+        times[name] = file.last_write_time();
+      }
+    }
+    return times;
+  };
+  const auto before = timesOfFiles();
+  Start();
+  EXPECT_EQ(timesOfFiles(), before);
+}
+
+TEST_F(Services, AnAddressThatTheAppWouldShortenIsReported) {
+  StartWith({{"publicAddress", "https://points.example.org"}});
+  EXPECT_EQ(log, "");
+  StartWith({{"publicAddress", "https://www.example.org"}});
+  EXPECT_THAT(log, HasSubstr("www."));
+  EXPECT_EQ(deployment["app"], "https://www.example.org");
+}
+
 TEST_F(Services, DamagedSettingsStopTheStartAndStayAsTheyAre) {
   for (const char* text : {R"({"smtpPassword": "unfinished)", R"({"allowLogReading": "no"})"}) {
     WriteFile(folder / "settings.json", text);
@@ -113,10 +152,10 @@ TEST_F(Services, ServesThePublicFolderAndNothingBesideIt) {
   EXPECT_EQ(Get("http://127.0.0.1:8470").status, 200);
   const Reply date = Get("/app/data/changelog_lastupdated.txt");
   EXPECT_EQ(date.status, 200);
-  EXPECT_EQ(date.body, "");
+  EXPECT_EQ(date.Content(), "");
   WriteFile(folder / "public/app/data/changelog_lastupdated.txt", "today");
   Start();
-  EXPECT_EQ(Get("/app/data/changelog_lastupdated.txt").body, "today");
+  EXPECT_EQ(Get("/app/data/changelog_lastupdated.txt").Content(), "today");
 
   WriteFile(folder / "public-not/file", "hidden");
   std::filesystem::create_symlink(folder / "secrets.json", folder / "public/link");
@@ -187,6 +226,12 @@ TEST_F(Services, SupportMailGoesOnlyToTheAddressInTheSettings) {
   EXPECT_EQ(mail.replyTo, "ann@example.org");
   EXPECT_EQ(mail.body, lines + "<br>Hello");
   EXPECT_THAT(ReadFile(folder / "outbox/00000005.eml"), Not(HasSubstr("victim")));
+
+  EXPECT_EQ(log, "");
+  StartWith({{"smtpHost", "localhost:1"}});
+  EXPECT_THAT(log, HasSubstr("no supportAddress"));
+  EXPECT_EQ(send("bob@example.org", "Hello"), "emailSendFailed");
+  EXPECT_EQ(server->Outbox().size(), 5u);
 }
 
 }  // namespace

@@ -133,11 +133,15 @@ TEST_F(Sockets, LinksAndRangesWorkAndWhatIsBrokenIsRefused) {
   Listen();
   Send(Form("register", {{"email", "ann@example.org"}, {"password", password}}));
   ASSERT_THAT(LastLink(), testing::StartsWith(listener->Address()));
-  EXPECT_EQ(Exchange("GET " + LastLink().substr(listener->Address().size())).status, 200);
+  const auto link = LastLink().substr(listener->Address().size());
+  EXPECT_EQ(Exchange("GET " + link).status, 200);
+  EXPECT_EQ(Exchange("POST " + link).status, 200);
+  EXPECT_EQ(Exchange("GET " + link).status, 410);
 
   const Reply part = Exchange("GET /app/a%20film.mp4", "Range: bytes=2-4\r\n");
   EXPECT_EQ(part.status, 206);
   EXPECT_EQ(part.body, "234");
+  EXPECT_EQ(Exchange("GET /app/a%20film.mp4", "Range: bytes=8-20\r\n").body, "89");
   EXPECT_EQ(Exchange("GET /app/a%20film.mp4", "Range: bytes=20-\r\n").status, 416);
   EXPECT_EQ(Exchange("GET /app/a%20film.mp4", "Range: bytes=0-,0-\r\n").status, 416);
   EXPECT_EQ(Exchange("GET /" + std::string(8000, 'x')).status, 404);
@@ -147,6 +151,46 @@ TEST_F(Sockets, LinksAndRangesWorkAndWhatIsBrokenIsRefused) {
                "Content-Type: multipart/form-data; boundary=cut\r\n", "--cut\r\nCon");
   EXPECT_EQ(Result(broken.body).key, "invalidRequest");
   EXPECT_THROW(Listener("127.0.0.1", port, TestOptions()), std::runtime_error);
+}
+
+TEST_F(Sockets, RepliesArePackedByGzipWhateverElseIsOffered) {
+  Listen();
+  const auto start = "POST " + Wires().at("getComments").path;
+  EXPECT_THAT(Exchange(start, "Accept-Encoding: gzip, deflate, br\r\n").body,
+              testing::StartsWith("\x1F\x8B"));
+  EXPECT_THAT(Exchange(start, "Accept-Encoding: br\r\n").body, testing::StartsWith("{"));
+}
+
+TEST_F(Sockets, SlowUploadsHoldUpNobodyElse) {
+  Listen();
+  std::vector<std::unique_ptr<Socket>> senders;
+  for (int i = 0; i < 40; ++i) {
+    senders.push_back(std::make_unique<Socket>());
+    senders.back()->Connect(port);
+    senders.back()->Send("POST " + Wires().at("uploadFileToCloud").path +
+                         " HTTP/1.1\r\nContent-Length: 1000\r\n"
+                         "Content-Type: multipart/form-data; boundary=cut\r\n\r\n--cut");
+  }
+  const auto begin = std::chrono::steady_clock::now();
+  EXPECT_EQ(Exchange("GET /").status, 200);
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5));
+}
+
+// One of them must not use up what all may sign up.
+TEST_F(Sockets, SignUpsAreLimitedForEachSenderBehindTheProxy) {
+  Listen();
+  int number = 0;
+  const auto signUp = [&](const std::string& sender) {
+    Request request = Form(
+        "register", {{"email", std::to_string(++number) + "@example.org"}, {"password", password}});
+    if (!sender.empty()) request.headers["Authorization"] += "\r\nX-Real-IP: " + sender;
+    return Result(Send(request).body).key;
+  };
+  for (int i = 0; i < 100; ++i) ASSERT_EQ(signUp("2001:db8::" + std::to_string(i)), "ok");
+  EXPECT_EQ(signUp("2001:db8::1:2:3:4"), "emailSendFailed");
+  for (const char* other : {"2001:db8:0:1::1", "192.0.2.1", "192.0.2.2", ""}) {
+    EXPECT_EQ(signUp(other), "ok") << other;
+  }
 }
 
 // Plays a mail server for one mail, and returns all that it heard.

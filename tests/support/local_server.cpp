@@ -57,7 +57,7 @@ HttpReply LocalServer::Answer(const HttpCall& call) {
   const auto given = canned.find(FieldOf(call, "action"));
   if (given != canned.end()) return given->second;
   const auto reply = Handle(call);
-  return {.status = reply.status, .body = reply.body, .seconds = seconds};
+  return {.status = reply.status, .body = reply.Content(), .seconds = seconds};
 }
 
 server::Reply LocalServer::Handle(const HttpCall& call) {
@@ -134,7 +134,7 @@ server::Mail LocalServer::LastMail() const {
 }
 
 void LocalServer::FollowLink(const std::string& newPassword) {
-  HttpCall call{.method = newPassword.empty() ? "GET" : "POST", .address = LastMail().Link()};
+  HttpCall call{.method = "POST", .address = LastMail().Link()};
   if (!newPassword.empty()) call.form.AddField("password", newPassword);
   const int status = Handle(call).status;
   if (status != 200) throw Error("the link of the mail gave the status " + std::to_string(status));

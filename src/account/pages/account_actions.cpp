@@ -38,7 +38,8 @@ Task<> UpdateUser::UpdateAccount() const {
   wanted.subscribedToNewsletter = newsLetterSubscriptionToggle->IsOn();
   const Texture* picture = avatarField ? UIImageUtilities::GetUIImage(*avatarField) : nullptr;
   wanted.avatar = picture ? Texture2DUtilities::Copy(*picture) : nullptr;
-  co_await users.UpdateUserDataServer(std::move(wanted));
+  const bool isSaved = co_await users.UpdateUserDataServer(std::move(wanted));
+  if (isSaved && IsAlive() && onSucces) onSucces->NotifyNow();
 }
 
 Task<> UpdateUserEmail::UpdateEmailAsync() {

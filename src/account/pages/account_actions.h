@@ -36,10 +36,11 @@ class RegisterUser : public MonoEventListener {
 
 class UpdateUser : public MonoEventListener {
  public:
-  FIELDS(MonoEventListener, usernameField, avatarField, newsLetterSubscriptionToggle)
+  FIELDS(MonoEventListener, usernameField, avatarField, newsLetterSubscriptionToggle, onSucces)
   Ref<SceneObject> usernameField;
   Ref<SceneObject> avatarField;  // shows the picked picture, if there is one
   Ref<Toggle> newsLetterSubscriptionToggle;
+  Ref<MonoEvent> onSucces;
 
   Task<> UpdateAccount() const;
   void OnEventTriggered() override { UpdateAccount().Forget(); }

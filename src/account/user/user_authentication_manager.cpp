@@ -11,7 +11,7 @@
 
 FIELDS_OF(UserAuthenticationManager, Asset, loginLoading, successPopupMessage,
           incorrectPasswordPopupMessage, missingCredentialsPopupMessage,
-          accountNotActivatedPopupMessage, userNotFoundPopupMessage,
+          accountNotActivatedPopupMessage, userNotFoundPopupMessage, tooManyAttemptsPopupMessage,
           sessionLimitReachedChoicePopupMessage, multipleSessionLimitReachedChoicePopupMessage,
           logoutLoading, logoutSucceededFailedOnline, logoutSucceeded, registerLoading,
           succesPopupMessage, emnailSendFailedPopupMessage, emailIncorrectPopupMessage,
@@ -62,7 +62,8 @@ Task<PHPRequestResult> UserAuthenticationManager::Login(std::string emailOrUsern
                         .refusals = {{"accountNotActivated", accountNotActivatedPopupMessage},
                                      {"userNotFound", userNotFoundPopupMessage},
                                      {"incorrectPassword", incorrectPasswordPopupMessage},
-                                     {"missingCredentials", missingCredentialsPopupMessage}},
+                                     {"missingCredentials", missingCredentialsPopupMessage},
+                                     {"tooManyAttempts", tooManyAttemptsPopupMessage}},
                         .otherRefusal = unknownErrorPopupMessage});
   co_return reply;
 }

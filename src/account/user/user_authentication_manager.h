@@ -14,7 +14,8 @@ class UserAuthenticationManager : public Asset {
   void VisitFields(FieldVisitor& visit) override;
   LocalizeableStringValue loginLoading, successPopupMessage, incorrectPasswordPopupMessage,
       missingCredentialsPopupMessage, accountNotActivatedPopupMessage, userNotFoundPopupMessage,
-      sessionLimitReachedChoicePopupMessage, multipleSessionLimitReachedChoicePopupMessage;
+      tooManyAttemptsPopupMessage, sessionLimitReachedChoicePopupMessage,
+      multipleSessionLimitReachedChoicePopupMessage;
   LocalizeableStringValue logoutLoading, logoutSucceededFailedOnline, logoutSucceeded;
   LocalizeableStringValue registerLoading, succesPopupMessage, emnailSendFailedPopupMessage,
       emailIncorrectPopupMessage, invalidPasswordPopupMessage, emailAlreadyExistsPopupMessage,

@@ -1,6 +1,7 @@
 #include "account/user/user_profile_manager.h"
 
 #include "account/api/api_dialog.h"
+#include "account/api/avatar.h"
 #include "account/user/user_manager.h"
 #include "engine/media/pictures.h"
 
@@ -41,8 +42,8 @@ Task<PHPRequestResult> UserProfileManager::UpdateUserdataServer(const UserData& 
   auto call =
       AsUser({{"action", "update"}, Signature("updateSecret", {json}), {"userDataJson", json}});
   if (const auto& picture = userData.avatar.texture) {
-    call.fields.push_back(PicturePart("avatar", *picture, 512));
-    call.fields.push_back(PicturePart("avatarThumbnail", *picture, 128));
+    call.fields.push_back(PicturePart("avatar", *picture, longestAvatarSide));
+    call.fields.push_back(PicturePart("avatarThumbnail", *picture, longestThumbnailSide));
   }
   return CallAndTell(std::move(call),
                      {.loading = updateLoading,

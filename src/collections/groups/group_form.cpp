@@ -53,7 +53,13 @@ void GroupForm::PopulateFields(const SelectionGroup& group) {
 
 std::string GroupForm::ValidateDataBeforeReturn(const SelectionGroup& group) {
   if (group->selection.size() < 2) return NoPointsAddedCannotCreateGroupMssg.Value();
-  return title && group->title.empty() ? noTitleAddedCannotCreateMssg.Value() : "";
+  if (title && group->title.empty()) return noTitleAddedCannotCreateMssg.Value();
+  return furtherCheck ? furtherCheck(group) : "";
+}
+
+void GroupForm::Close() {
+  EditCreatePopup::Close();
+  furtherCheck = nullptr;
 }
 
 SelectionGroup GroupForm::CreateDataFromInput() {

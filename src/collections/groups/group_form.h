@@ -22,8 +22,13 @@ class CreateSelectionObjectGroupPopup
   LocalizeableStringValue selectionAlreadyAddedMssg;
   LocalizeableStringValue NoPointsAddedCannotCreateGroupMssg, noTitleAddedCannotCreateMssg;
 
+  // What the group has to meet besides, until the form closes: gives what the user is told if it
+  // doesn't.
+  std::function<std::string(const SelectionGroup&)> furtherCheck;
+
   void AddPoint();  // through the picker
   void OnPointChosen(const SelectionObjectReference& point);
+  void Close() override;
   void OnCreate() override;
 
  protected:

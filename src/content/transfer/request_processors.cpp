@@ -24,11 +24,11 @@ using Sound = std::shared_ptr<SoundClip>;
 using Model = std::shared_ptr<ModelBundle>;
 
 // One a frame, so that a page full of pictures doesn't hold up the app.
-Task<TexturePointer> DecodePicture(std::string bytes) {
+Task<TexturePointer> DecodePicture(PictureFiles kind, std::string bytes) {
   static long lastFrame = -1;
   while (lastFrame == now.frame) co_await NextFrame{};
   lastFrame = now.frame;
-  co_return Texture2DUtilities::LoadTextureFromBytes(bytes);
+  co_return Texture2DUtilities::LoadTextureFromBytes(bytes, kind.longestSide);
 }
 
 // One request to a server.
@@ -95,8 +95,8 @@ Task<std::string> DownloadLargeFile(std::string url, Progress progress, Cancella
       std::move(token));
 }
 
-Task<TexturePointer> DownloadPicture(std::string url, CancellationToken token) {
-  co_return co_await DecodePicture(co_await Run({.url = url, .timeoutSeconds = 40}, token));
+Task<TexturePointer> DownloadPicture(PictureFiles kind, std::string url, CancellationToken token) {
+  co_return co_await DecodePicture(kind, co_await Run({.url = url, .timeoutSeconds = 40}, token));
 }
 
 Task<WithBytes<Sound>> DownloadSound(std::string url, SoundFormat format, CancellationToken token) {
@@ -179,8 +179,8 @@ Task<std::string> Decode(TextFiles, std::string bytes, std::string) {
   if (!text.empty() && !text.ends_with('\n')) text += '\n';
   co_return text;
 }
-Task<TexturePointer> Decode(PictureFiles, std::string bytes, std::string) {
-  return DecodePicture(std::move(bytes));
+Task<TexturePointer> Decode(PictureFiles kind, std::string bytes, std::string) {
+  return DecodePicture(kind, std::move(bytes));
 }
 Task<Sound> Decode(SoundFiles kind, std::string bytes, std::string) {
   co_return SoundClip::Decode(bytes, kind.format);
@@ -205,9 +205,10 @@ Task<WithBytes<std::string>> Download(TextFiles, std::string url, CancellationTo
   if (IsWebPage(text)) throw HTTPErrorException("a web page came in the place of " + url);
   co_return WithBytes<std::string>(text, Trim(text).empty() ? "" : text);
 }
-Task<WithBytes<TexturePointer>> Download(PictureFiles, std::string url, CancellationToken token) {
+Task<WithBytes<TexturePointer>> Download(PictureFiles kind, std::string url,
+                                         CancellationToken token) {
   try {
-    const auto texture = co_await DownloadPicture(std::move(url), token);
+    const auto texture = co_await DownloadPicture(kind, std::move(url), token);
     if (!texture) co_return WithBytes<TexturePointer>();
     const auto png = co_await OnThread([texture] { return Pictures::ToPng(*texture); }, token);
     co_return WithBytes<TexturePointer>(texture, png);
@@ -385,7 +386,7 @@ Task<std::string> GetTextFromUrlProcessor::ProcessRequest(CancellationToken toke
   return ProcessRequest(std::move(token));
 }
 Task<TexturePointer> GetImgFromUrlProcessor::ProcessRequest(CancellationToken token) {
-  return DownloadPicture(url_, std::move(token));
+  return DownloadPicture({}, url_, std::move(token));
 }
 Task<WithBytes<Sound>> GetAudioFromUrlProcessor::ProcessRequest(CancellationToken token) {
   return DownloadSound(url_, audioType_, std::move(token));

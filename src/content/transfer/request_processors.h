@@ -25,6 +25,7 @@ struct TextFiles {
 };
 struct PictureFiles {
   using Value = TexturePointer;
+  int longestSide = Pictures::longestSide;  // a larger one is refused before it is decoded
 };
 struct SoundFiles {
   using Value = std::shared_ptr<SoundClip>;

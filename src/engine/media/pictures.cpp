@@ -17,18 +17,19 @@
 namespace {
 
 constexpr uint64_t mostPixels = 50 << 20;  // a phone's largest photos
-constexpr uint64_t longestSide = 16384;
 // No file holds more, not even one of a single colour. One that says so is cut off, or lies.
 constexpr uint64_t mostPixelsPerByte = 8300;
 
 struct Picture {
+  int longestSide = 0;  // that it may have
   int width = 0, height = 0;
   std::vector<uint8_t> pixels;  // four channels, the lowest row first
   std::string failure;
 };
 
 bool Prepare(Picture& picture, uint64_t width, uint64_t height, uint64_t fileSize) {
-  if (width == 0 || height == 0 || std::max(width, height) > longestSide ||
+  const auto longest = static_cast<uint64_t>(picture.longestSide);
+  if (width == 0 || height == 0 || std::max(width, height) > longest ||
       width * height > std::min(mostPixels, fileSize * mostPixelsPerByte)) {
     picture.failure = "the picture is too large";
     return false;
@@ -151,8 +152,8 @@ void DecodeJpeg(std::string_view bytes, Picture& picture) {
 
 }  // namespace
 
-void Pictures::Decode(std::string_view bytes, Texture& texture) {
-  Picture picture;
+void Pictures::Decode(std::string_view bytes, Texture& texture, int longest) {
+  Picture picture{.longestSide = longest};
   if (bytes.starts_with("\x89PNG")) {
     DecodePng(bytes, picture);
   } else if (bytes.starts_with("\xFF\xD8\xFF")) {

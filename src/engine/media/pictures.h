@@ -8,9 +8,12 @@ class Texture;
 // PNG and JPEG, recognised by their content.
 namespace Pictures {
 
-// The texture takes the picture's size, with four channels. What is no sound picture throws
-// InvalidData and leaves the texture as it was. A photo is turned as its camera was held.
-void Decode(std::string_view bytes, Texture& texture);
+constexpr int longestSide = 16384;
+
+// The texture takes the picture's size, with four channels. What is no sound picture, or has a
+// longer side, throws InvalidData and leaves the texture as it was. A photo is turned as its camera
+// was held.
+void Decode(std::string_view bytes, Texture& texture, int longest = longestSide);
 std::shared_ptr<Texture> Read(const std::string& path);
 
 std::string ToPng(const Texture& texture);

@@ -172,7 +172,8 @@ void Exchange::Start() {
   curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(transfer, CURLOPT_MAXREDIRS, 20L);
   curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(transfer, CURLOPT_ACCEPT_ENCODING, "");
+  // Servers may pack a list by brotli for longer than it takes to send.
+  curl_easy_setopt(transfer, CURLOPT_ACCEPT_ENCODING, "gzip");
   curl_easy_setopt(transfer, CURLOPT_BUFFERSIZE,
                    512L * 1024);  // most of a frame's arrivals at once
   curl_easy_setopt(transfer, CURLOPT_TIMEOUT, static_cast<long>(timeout));

@@ -35,11 +35,11 @@ TexturePointer MakeTexture(int width, int height, std::vector<uint8_t> pixels) {
 
 }  // namespace
 
-TexturePointer Texture2DUtilities::LoadTextureFromBytes(const std::string& bytes) {
+TexturePointer Texture2DUtilities::LoadTextureFromBytes(const std::string& bytes, int longestSide) {
   if (bytes.empty()) return nullptr;
   auto texture = std::make_shared<Texture>(2, 2);
   try {
-    Pictures::Decode(bytes, *texture);
+    Pictures::Decode(bytes, *texture, longestSide);
   } catch (const InvalidData& error) {
     Log::Error(std::string("could not read an image: ") + error.what());
     return nullptr;

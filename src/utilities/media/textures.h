@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/media/pictures.h"
 #include "engine/render/texture.h"
 
 using TexturePointer = std::shared_ptr<Texture>;
@@ -17,7 +18,9 @@ struct PictureSize {
 // Pictures in memory. Where a texture is returned it is new, and nothing stands for none.
 namespace Texture2DUtilities {
 
-TexturePointer LoadTextureFromBytes(const std::string& bytes);
+// Nothing, with an error in the log, for what is no picture or has a longer side.
+TexturePointer LoadTextureFromBytes(const std::string& bytes,
+                                    int longestSide = Pictures::longestSide);
 TexturePointer LoadTextureFromPath(const std::string& path);
 void SetDownloadedTextureSettings(Texture& texture);
 void SetColor(Texture& tex2, const Color& color);

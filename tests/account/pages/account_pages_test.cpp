@@ -49,6 +49,12 @@ TEST_F(AccountPages, APickedPictureIsSentInTwoSizesAndGoesWithItsUser) {
   Tap(profile + "Head/Avatar");
   Save();
   EXPECT_EQ(SentSize("avatar") + " " + SentSize("avatarThumbnail"), "512x256 128x64");
+  Save();
+  EXPECT_EQ(SentSize("avatar"), "none");  // it has arrived
+  Tap(profile + "Head/Avatar");
+  Tap(profile + "Head/Avatar/Drop");
+  Save();
+  EXPECT_EQ(SentSize("avatar"), "none");
   const auto cached = [] {
     return Files::ListFiles(Own("data/users/v1"), Files::Depth::AllLevels);
   };

@@ -70,6 +70,7 @@ TEST_F(Login, EachRefusalIsToldInItsOwnWords) {
       {"login", " incorrectPassword\n", "password is not right"},
       {"login", "userNotFound", "no such account"},
       {"login", "missingCredentials", "Something is missing"},
+      {"login", "tooManyAttempts", "Too many tries"},
       {"login", "failedHash", "Try again later"},
       {"register", "invalidPassword", "8 characters"},
       {"register", "invalidEmailAdres", "Check your e-mail address"},
@@ -230,7 +231,7 @@ TEST_F(Login, FormsAndArchivesCrossARealSocketOnAMachineWithoutANetwork) {
   const std::string password = "足三里 &=+%20\"";
   confirm(Users().RegisterUser("mei+app@example.org", password, true));
   const auto link = listener.GetServer().Outbox().at(0).Link();
-  listener.GetServer().Handle(server::Request::To("GET", link));
+  listener.GetServer().Handle(server::Request::To("POST", link));
   confirm(Users().LoginUser("mei+app@example.org", password));
   EXPECT_TRUE(Users().userData.subscribedToNewsletter);
 
