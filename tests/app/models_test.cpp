@@ -124,8 +124,18 @@ TEST_F(Models, LabelsCoverNothingAndPointAtTheirPlaces) {
   ExpectSoundLabels(8);
 }
 
+TEST_F(Models, ShowTheSelectedPointFromTheStart) {
+  for (const char* point : {"P_8", "KID_1", "SP_4", "GB_12", "DU_17"}) {
+    Open(point);
+    const auto isNamed = [&](const PointTag* label) { return label->object->name == point; };
+    EXPECT_TRUE(std::ranges::any_of(ShownLabels(), isNamed)) << point;
+    Press(Key::Escape);
+    StepFor(1);
+  }
+}
+
 TEST_F(Models, WhatLiesBehindTheEarIsNotShownOnIt) {
-  Open("SJ_19");
+  Open("SJ_21");
   const auto isSeen = [](const char* name) {
     return Model()->Child(name).Get<MarkerRenderer>()->opacity > 0;
   };

@@ -53,22 +53,31 @@ void AutoLocate_Manager::AutoNavigateCamTween(CamView camNavigationData, float a
   if (!HeadsElsewhere(camNavigationData)) return;
   StopAllRoutines();
   autoLocateTimeUsed = autoLocateTime;
-  StartRoutine(Fly(*camNavigationData, autoLocateTime, zoomOutFirst));
+  destination_ = *camNavigationData;
+  destination_.Rotation.z = 0;
+  flight_ = StartRoutine(Fly(destination_, autoLocateTime, zoomOutFirst));
 }
 
-// The view's distance is asked for in each frame: panels may move meanwhile.
+const CamNavigationData* AutoLocate_Manager::Destination() const {
+  return flight_ && !flight_->IsDone() ? &destination_ : nullptr;
+}
+
+// Panels may move meanwhile, so the view's distance and its middle are asked for in each frame.
 Routine AutoLocate_Manager::Fly(CamNavigationData view, float seconds, bool zoomOutFirst) {
   const Ref<CamNavigation> navigation = CamNavigation::Instance();
   const Vec3 fromPosition = navigation->target->GetTransform().Position();
   const Vec3 fromRotation = navigation->target->GetTransform().Angles();
+  const Vec2 fromMiddle = navigation->middle;
   const float fromDistance = navigation->currentDistance, farther = navigation->maxZoom / 2;
   for (float time = now.gameDelta; time < seconds; time += now.gameDelta) {
+    while (navigation->HoldsFlight()) co_await NextFrame{};
     const float done = time / seconds;
     const float share = std::clamp(autoLocateCurve.Value().Evaluate(done), 0.f, 1.f);
     const float distance = view.GetTargetDistance();
     navigation->targetPosition = glm::mix(fromPosition, view.Position, share);
     navigation->targetRotation = {InterpolateAngle(fromRotation.x, view.Rotation.x, share),
                                   InterpolateAngle(fromRotation.y, view.Rotation.y, share), 0};
+    navigation->middle = glm::mix(fromMiddle, navigation->MiddleOfFreeView(), share);
     if (!zoomOutFirst) {
       navigation->targetDistance = Interpolate(fromDistance, distance, share);
     } else if (done < 0.5f) {
@@ -78,8 +87,8 @@ Routine AutoLocate_Manager::Fly(CamNavigationData view, float seconds, bool zoom
     }
     co_await NextFrame{};
   }
-  view.Rotation.z = 0;
   navigation->Show(view);
+  navigation->middle = navigation->MiddleOfFreeView();
 }
 
 Task<> AutoLocate_Manager::AutoNavigateCamTweenAsync(CamView camNavigationData,

@@ -32,6 +32,7 @@ class AutoLocate_Manager : public Component {
                                    bool zoomOutFirst);
   void AutoNavigateCamHardSet(const CamView& camNavigationData);
   void StopAnyCurrentAutolocationOperation() { StopAllRoutines(); }
+  const CamNavigationData* Destination() const;  // of the present flight, or nothing
 
   void StartRotatingAroundFocusPoint();
   void StopRotatingAroundFocusPoint();
@@ -52,7 +53,8 @@ class AutoLocate_Manager : public Component {
   Routine Turn();
   Routine TurnByCurve(float durationSeconds);
 
-  RoutineRun turntable_;
+  RoutineRun turntable_, flight_;
+  CamNavigationData destination_;
 };
 
 // Flies to a view, or sets it at once, and back.

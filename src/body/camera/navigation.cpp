@@ -9,6 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/render/colliders.h"
 #include "engine/system/input.h"
+#include "engine/system/screen.h"
 #include "engine/ui/event_system.h"
 #include "kit/commands/command_manager.h"
 #include "utilities/media/cameras.h"
@@ -22,6 +23,7 @@ constexpr float steepest = 80;          // degrees up or down
 constexpr float usualFrameRate = 60;    // at which an easing speed means a share of each frame
 constexpr float rest = 1e-3f;           // so near to its target, a move ends
 constexpr float recordSeconds = 0.35f;  // of a flight back to where the user came from
+constexpr float glideSpeed = 15;        // per second; the body is in its new middle within 0.4 s
 constexpr double wheelPause = 0.1;      // seconds without a notch that end a turn of the wheel
 constexpr float bodyMargin = 0.15f;     // how far the body reaches into the view at least
 constexpr float leastRoom = 0.5f;       // of the window, for a view to fit into
@@ -56,6 +58,11 @@ float EaseAngle(float from, float to, float share) {
 }
 
 bool IsOverInterface(Vec2 position) { return EventSystem::TopmostElementAt(position) != nullptr; }
+
+const CamNavigationData* Destination() {
+  const auto* flights = AutoLocate_Manager::Instance();
+  return flights ? flights->Destination() : nullptr;
+}
 
 void StopFlight() {
   if (auto* flights = AutoLocate_Manager::Instance()) {
@@ -147,15 +154,14 @@ void CamNavigation::OnLateFrame() {
 }
 
 CamView CamNavigation::CurrentView() const {
-  return std::make_shared<CamNavigationData>(CamNavigationData{
-      targetPosition, targetRotation,
-      CameraUtilities::GetFustrumSizeAtDistance(cam.Get(), targetDistance), targetDistance});
-}
-
-CamView CamNavigation::LastingView() const {
-  if (!IsFitted()) return CurrentView();
-  return std::make_shared<CamNavigationData>(
-      CamNavigationData{targetPosition, targetRotation, fittedFrustum_});
+  if (const CamNavigationData* view = Destination())
+    return std::make_shared<CamNavigationData>(*view);
+  CamNavigationData view{targetPosition, targetRotation, fittedFrustum_};
+  if (!IsFitted()) {
+    view.Frustum = CameraUtilities::GetFustrumSizeAtDistance(cam.Get(), targetDistance);
+    view.Distance = targetDistance;
+  }
+  return std::make_shared<CamNavigationData>(view);
 }
 
 void CamNavigation::Show(const CamNavigationData& view) {
@@ -186,10 +192,11 @@ void CamNavigation::StepHands() {
     const Vec2 position = hands.front().position;
     if (!press_) {
       EndWheel();
-      press_ = {now.real, position, position, IsOverInterface(position), CurrentView()};
+      press_ = {now.real, position, IsOverInterface(position), CurrentView()};
     }
-    press_->end = position;
-    if (!press_->isOnInterface) Move(hands);
+    press_->mayBeTap &= hands.size() == 1 && TabUtilities::IsValidSingleTab(
+                                                 press_->time, now.real, press_->begin, position);
+    if (!press_->isOnInterface && !(press_->mayBeTap && Destination())) Move(hands);
   }
   if (press_ && std::ranges::all_of(hands, &Hand::letsGo)) EndPress();
 }
@@ -197,10 +204,13 @@ void CamNavigation::StepHands() {
 void CamNavigation::EndPress() {
   const Press press = *std::exchange(press_, std::nullopt);
   hands_.clear();
-  if (press.isOnInterface) return;
-  if (!TabUtilities::IsValidSingleTab(press.time, now.real, press.begin, press.end)) {
-    Record(press.view);
-  }
+  if (press.isOnInterface || press.mayBeTap) return;
+  EndGlide();
+  Record(press.view);
+}
+
+bool CamNavigation::HoldsFlight() const {
+  return press_ && press_->mayBeTap && !press_->isOnInterface;
 }
 
 void CamNavigation::Move(const Hands& hands) {
@@ -278,8 +288,8 @@ void CamNavigation::StepWheel() {
   const Vec2 place = input.mousePosition;
   if (input.wheel == 0 || press_ || IsOverInterface(place)) return;
   OnUserNavigatingCam();
-  StopFlight();
   if (!viewBeforeWheel_) viewBeforeWheel_ = CurrentView();
+  StopFlight();
   lastWheelTime_ = now.real;
 
   MovePivotToDepthOf(FindContact(place));
@@ -309,6 +319,7 @@ void CamNavigation::Record(const CamView& from) const {
 void CamNavigation::Apply() {
   GuardTargets();
   FollowViewport();
+  StepMiddle();
   const bool isFirst = !std::exchange(isPlaced_, true);
   const bool eases = smoothZoom && !isFirst;
   currentDistance = Ease(currentDistance, targetDistance, Share(eases, smoothZoomSpeed));
@@ -336,6 +347,32 @@ void CamNavigation::FollowViewport() {
   if (isFitted) targetDistance = DistanceToFit(fittedFrustum_);
   targetDistance = Reachable(targetDistance);
   if (isFitted) fittedDistance_ = targetDistance;
+}
+
+// Bars come and go in a moment. The body follows them like a weight at a spring, but not while it
+// is held.
+void CamNavigation::StepMiddle() {
+  const Vec2 goal = MiddleOfFreeView(), window(screen.width, screen.height);
+  if (std::exchange(window_, window) != window) middle = goal;
+  if (middle == goal || Destination() || !hands_.empty()) {
+    middleSpeed_ = Vec2(0);
+    return;
+  }
+  const Vec2 behind = middle - goal, pull = middleSpeed_ + behind * glideSpeed;
+  const float left = std::exp(-glideSpeed * now.gameDelta);
+  middle = goal + (behind + pull * now.gameDelta) * left;
+  middleSpeed_ = (middleSpeed_ - pull * glideSpeed * now.gameDelta) * left;
+  if (glm::length(middle - goal) + glm::length(middleSpeed_) < rest) middle = goal;
+}
+
+// What the user has taken somewhere stays there: the rest of the way becomes one of the pivot.
+void CamNavigation::EndGlide() {
+  const Quat rotation = RotationFromAngles(targetRotation);
+  const Vec3 before = Aim(Pivot().Rotation(), currentDistance);
+  const Vec3 targetBefore = Aim(rotation, targetDistance);
+  middle = MiddleOfFreeView();
+  Pivot().SetPosition(Pivot().Position() + before - Aim(Pivot().Rotation(), currentDistance));
+  targetPosition += targetBefore - Aim(rotation, targetDistance);
 }
 
 void CamNavigation::StepPivot() {
@@ -385,6 +422,10 @@ Vec2 CamNavigation::HalfSizeAt(float distance) const {
   return {height * cam->Aspect(), height};
 }
 
+Vec2 CamNavigation::MiddleOfFreeView() const {
+  return cam->viewport->Center() + Vec2(covered.x - covered.z, covered.y - covered.w) / 2.f;
+}
+
 // An enlarged panel may leave only a strip of the window: then a part of the view is enough.
 float CamNavigation::DistanceToFit(Vec2 frustum) const {
   const Rect& viewport = cam->viewport.Get();
@@ -397,7 +438,7 @@ float CamNavigation::DistanceToFit(Vec2 frustum) const {
 
 // From the pivot to where the camera points, as far away.
 Vec3 CamNavigation::Aim(Quat rotation, float distance) const {
-  const Vec2 aside = Vec2(covered.z - covered.x, covered.w - covered.y) / cam->viewport->Size();
+  const Vec2 aside = 2.f * (cam->viewport->Center() - middle) / cam->viewport->Size();
   const Vec3 shift(aside * HalfSizeAt(distance), 0);
   return cam->isOrthographic ? targetOffset + rotation * shift
                              : rotation * (Vec3(targetOffset.x, 0, 0) + shift);

@@ -54,6 +54,9 @@ class CamNavigation : public Component {
   // How much of the window the device covers at the edges of the camera's part: left, bottom,
   // right, top. The pivot stands in the middle of the rest, and views fit into that.
   Vec4 covered{0};
+  // Where the pivot stands in the window, from 0 to 1: in the middle of the free view, or on its
+  // way there.
+  Vec2 middle{0.5f};
 
   Vec3 targetPosition{0}, targetRotation{0}, currentRotation{0};
   float targetDistance = 0, currentDistance = 0;
@@ -64,15 +67,16 @@ class CamNavigation : public Component {
   static CamNavigation* Instance();  // the first on an active object, or nothing
   static std::vector<CamNavigation*> Instances();
 
-  // The view that the camera heads for, as a new record.
+  // The view that the camera heads for, as a new record. While it fits the window it has no
+  // distance, since panels come and go.
   CamView CurrentView() const;
-  // The same for later: while it fits the window, without the distance that the present panels ask.
-  CamView LastingView() const;
   // Heads for a view. If that gives no distance, it goes on fitting the window until somebody
   // zooms.
   void Show(const CamNavigationData& view);
   // From where a width and a height at the pivot fit the part of the window that the camera has.
   float DistanceToFit(Vec2 frustum) const;
+  Vec2 MiddleOfFreeView() const;
+  bool HoldsFlight() const;  // a finger is down that may only tap: then the flight goes on later
 
   void SwitchCamMode(CamMode setToCamMode);
   void SwitchCamModeToTwoD() { SwitchCamMode(CamMode::TwoDimension); }
@@ -101,9 +105,10 @@ class CamNavigation : public Component {
   using Hands = std::vector<Hand>;
   struct Press {
     double time;
-    Vec2 begin, end;
+    Vec2 begin;
     bool isOnInterface;
     CamView view;  // from before
+    bool mayBeTap = true;
   };
 
   static Hands FindHands();
@@ -122,6 +127,8 @@ class CamNavigation : public Component {
   void Apply();
   void GuardTargets();
   void FollowViewport();
+  void StepMiddle();
+  void EndGlide();
   void StepPivot();
   void PlaceCamera();
 
@@ -148,6 +155,8 @@ class CamNavigation : public Component {
 
   std::optional<Vec3> orbitTarget_;  // where the last orbit took the pivot
   Ref<SceneObject> panLockHelper_;
+  Vec2 middleSpeed_{0};
+  Vec2 window_{0};         // its size
   float viewHeight_ = 1;   // the share of the window's height that the lens is set for
   Vec2 fittedFrustum_{0};  // what goes on fitting the window while the distance is the fitted one
   float fittedDistance_ = 0;

@@ -17,7 +17,7 @@ bool CamNavigationData::IsDifferent(const CamNavigationData* other) const {
   if (!other) return true;
   if (glm::distance2(Position, other->Position) >= hair) return true;
   if (glm::distance2(Rotation, other->Rotation) >= hair) return true;
-  return std::abs(other->GetTargetDistance() - Distance) >= hair;
+  return std::abs(other->GetTargetDistance() - GetTargetDistance()) >= hair;
 }
 
 float CamNavigationData::GetTargetDistance() const {

@@ -36,15 +36,6 @@ bool Holds(const Rect& outer, const Rect& inner) {
          inner.Top() <= outer.Top();
 }
 
-// The middle of the nearer side, or straight above or below the marker between the round corners.
-Vec2 LeaderEnd(Vec2 marker, const Rect& rect) {
-  if (marker.x < rect.x) return {rect.x, rect.Center().y};
-  if (marker.x > rect.Right()) return {rect.Right(), rect.Center().y};
-  const float corner = rect.height / 2;
-  return {std::clamp(marker.x, rect.x + corner, std::max(rect.x + corner, rect.Right() - corner)),
-          marker.y < rect.y ? rect.y : rect.Top()};
-}
-
 bool Crosses(Vec2 from, Vec2 to, const Rect& rect) {
   float enters = 0, leaves = 1;
   const Vec2 low(rect.x, rect.y), high(rect.Right(), rect.Top()), way = to - from;
@@ -70,25 +61,44 @@ float Distance(Vec2 place, const Rect& rect) {
   return glm::distance(place, glm::clamp(place, {rect.x, rect.y}, {rect.Right(), rect.Top()}));
 }
 
+Vec2 LeaderEnd(Vec2 marker, const Rect& rect) {
+  if (marker.x < rect.x) return {rect.x, rect.Center().y};
+  if (marker.x > rect.Right()) return {rect.Right(), rect.Center().y};
+  const float corner = rect.height / 2;
+  return {std::clamp(marker.x, rect.x + corner, std::max(rect.x + corner, rect.Right() - corner)),
+          marker.y < rect.y ? rect.y : rect.Top()};
+}
+
 Place Room::PlacePlate(const Disc& marker, const PlateWish& wish) {
-  constexpr float step = 8, farthest = 160, steepness = 0.7f, crowding = 1.5f, habit = 24;
+  constexpr float step = 8, farthest = 160, steepness = 0.7f, crowding = 1.5f;
   const Vec2 from = marker.middle;
+  const auto wayCost = [&](const Rect& rect) {
+    const Vec2 aside = rect.Center() - from;
+    const float away = Distance(from, rect);
+    return std::abs(aside.y) * steepness + (aside.x < 0 ? 2 * step : 0) +
+           (away < wish.gap ? (wish.gap - away) * crowding : away - wish.gap);
+  };
   Rect best = Beside(from, wish.size, wish.gap, false);
-  float lowest = PlateCost(marker, best, wish);
-  for (float aside = wish.gap - step * std::floor((wish.gap + wish.size.x / 2) / step);
-       aside <= farthest && lowest > 0; aside += step) {
-    for (float up = -farthest; up <= farthest; up += step) {
+  float lowest = std::numeric_limits<float>::max();
+  const auto tryPlace = [&](const Rect& rect, float cost) {
+    if (cost < lowest) cost += PlateCost(marker, rect, wish, lowest - cost);
+    if (cost < lowest) lowest = cost, best = rect;
+  };
+  if (wish.formerOffset) {
+    const float habit = wish.isForNow ? 1000 : 24;
+    const Vec2 corner = from + *wish.formerOffset;
+    const Rect former{corner.x, corner.y, wish.size.x, wish.size.y};
+    tryPlace(former, wayCost(former) - habit);
+  }
+  if (lowest > 0) tryPlace(Beside(from, wish.size, wish.gap, false), 0);
+  const float nearest = wish.gap - step * std::floor((wish.gap + wish.size.x / 2) / step);
+  for (float up = 0; up <= farthest && lowest > up * steepness; up += step) {
+    for (float aside = nearest; aside <= farthest && lowest > 0; aside += step) {
       for (const bool left : {false, true}) {
-        const Rect rect = Beside(from + Vec2(0, up), wish.size, aside, left);
-        const float away = Distance(from, rect);
-        if (away < marker.radius) continue;
-        float cost = std::abs(up) * steepness + (left ? 2 * step : 0) +
-                     (away < wish.gap ? (wish.gap - away) * crowding : away - wish.gap);
-        const Vec2 offset = Vec2(rect.x, rect.y) - from;
-        if (wish.formerOffset && glm::distance(offset, *wish.formerOffset) < 1) cost -= habit;
-        if (cost >= lowest) continue;
-        cost += PlateCost(marker, rect, wish);
-        if (cost < lowest) lowest = cost, best = rect;
+        for (const float way : {up, -up}) {
+          const Rect rect = Beside(from + Vec2(0, way), wish.size, aside, left);
+          if (Distance(from, rect) >= marker.radius) tryPlace(rect, wayCost(rect));
+        }
       }
     }
   }
@@ -96,9 +106,10 @@ Place Room::PlacePlate(const Disc& marker, const PlateWish& wish) {
 }
 
 // In units of the way that it is worth to avoid it.
-float Room::PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wish) const {
+float Room::PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wish,
+                      float most) const {
   constexpr float hidden = 2000, onSpared = 400, onMarker = 200, acrossSpared = 90;
-  constexpr float acrossMarker = 80;
+  constexpr float acrossMarker = 200;
   const Vec2 from = marker.middle, end = LeaderEnd(from, rect);
   const Rect around = Grown(rect, margin);
   float cost = 0;
@@ -113,8 +124,12 @@ float Room::PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wis
     const float core = std::min(disc.radius, glm::distance(from, disc.middle)) * 0.7f;
     if (DistanceToStretch(disc.middle, from, end) < core) cost += acrossSpared;
   }
+  const Vec2 corner(rect.Right(), rect.Top());
+  const Vec2 low = glm::min(from, {rect.x, rect.y}), high = glm::max(from, corner);
   for (const Disc& other : markers) {
-    if (!wish.keepsOffMarkers || other.middle == from) continue;
+    if (wish.isForNow || cost >= most) break;
+    const Vec2 away = glm::abs(other.middle - glm::clamp(other.middle, low, high));
+    if (std::max(away.x, away.y) >= other.radius || other.middle == from) continue;
     if (Distance(other.middle, rect) < other.radius) cost += onMarker;
     if (DistanceToStretch(other.middle, from, end) < other.radius) cost += acrossMarker;
   }

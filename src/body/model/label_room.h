@@ -36,7 +36,7 @@ class Room {
   struct PlateWish {
     Vec2 size;
     float gap;
-    bool keepsOffMarkers = false;
+    bool isForNow = false;  // it stays unless it would be hidden, and may cover other markers
     std::optional<Vec2> formerOffset;  // of its lower left corner
     std::function<float(const Rect&)> extraCost;
   };
@@ -52,7 +52,8 @@ class Room {
   struct Stretch {
     Vec2 from, to;
   };
-  float PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wish) const;
+  // Of a place that costs as much as `most`, it looks no further.
+  float PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wish, float most) const;
   Room Around(Vec2 marker, Vec2 reach) const;
   bool IsFree(const Rect& rect) const;
   bool IsUnmistakable(Vec2 marker, const Place& label) const;
@@ -64,5 +65,7 @@ class Room {
 };
 
 float Distance(Vec2 place, const Rect& rect);
+// The middle of the nearer side, or straight above or below the marker between the round corners.
+Vec2 LeaderEnd(Vec2 marker, const Rect& rect);
 
 }  // namespace labels

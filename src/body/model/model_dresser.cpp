@@ -1,5 +1,9 @@
 #include "body/model/model_dresser.h"
 
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <limits>
 #include <nlohmann/json.hpp>
 
 #include "body/details/label_columns.h"
@@ -7,11 +11,14 @@
 #include "body/selection/selection_manager.h"
 #include "engine/core/errors.h"
 #include "engine/core/json_text.h"
+#include "engine/render/colliders.h"
 #include "localization/localization_manager.h"
 
 namespace {
 
 constexpr float ringSize = 0.6f;  // points lie close together on these models
+constexpr float aboveSkin = 0.2f, turnStep = 10, steepest = 80;
+constexpr float wellSeen = 0.4f;  // cosine between a point's outward direction and the eye's
 
 // One stripe: an arrow's head that points along x, light on a dark colour and dark on a light one.
 std::shared_ptr<Texture> MakeStripe(const Color& color) {
@@ -42,22 +49,58 @@ bool IsIsolated(const std::string& key) {
 
 }  // namespace
 
+float ModelView::Facing(const CamNavigationData& view) const {
+  const Transform& place = chosen->object->GetTransform();
+  const Vec3 above = place.Position() - place.Forward() * aboveSkin;
+  const Vec3 forward = RotationFromAngles(view.Rotation) * Vec3(0, 0, 1);
+  const Vec3 eye = view.Position - forward * view.GetTargetDistance();
+  const float distance = glm::distance(above, eye);
+  const Vec3 way = (above - eye) / distance;
+  return CastRay({eye, way}, distance - aboveSkin) ? 0 : glm::dot(way, place.Forward());
+}
+
+CamView ModelView::GetValue() {
+  auto view = std::make_shared<CamNavigationData>(*camNavigationData);
+  if (!chosen || Facing(*view) >= wellSeen) return view;
+  const Quat stored = RotationFromAngles(view->Rotation);
+  float lowest = std::numeric_limits<float>::max();
+  CamNavigationData turned = *view;
+  for (float pitch = -steepest; pitch <= steepest; pitch += turnStep) {
+    for (float yaw = 0; yaw < 360; yaw += turnStep) {
+      turned.Rotation = {pitch, yaw, 0};
+      const float turn = 1 - std::abs(glm::dot(stored, RotationFromAngles(turned.Rotation)));
+      if (turn >= lowest) continue;
+      const float facing = Facing(turned);
+      const float cost = turn + std::max(0.f, wellSeen - facing) * 5;
+      if (facing <= 0 || cost >= lowest) continue;
+      lowest = cost;
+      view->Rotation = turned.Rotation;
+    }
+  }
+  return view;
+}
+
 void ModelDresser::Dress(SceneObject& model) {
   const auto allExtras = model.GetAllBelow<ModelExtras>();
   for (auto* shape : model.GetAllBelow<MeshRenderer>()) {
     if (!shape->object->Get<ModelExtras>()) shape->OwnMaterial().SetColor("_Color", skinColor);
   }
   stripes_.clear();
+  chosen_ = nullptr;
+  ModelView* view = nullptr;
   ownCloud_ = cloud ? &SceneObject::Copy(*cloud, &model) : nullptr;
   try {
     for (const ModelExtras* extras : allExtras) {
       SceneObject& node = *extras->object;
       const Json data = ParseJson(extras->json);
-      if (data.contains("view"))
-        node.Add<SceneObjectCamNavigationData>().camNavigationData = ReadView(data["view"]);
+      if (data.contains("view")) {
+        view = &node.Add<ModelView>();
+        view->camNavigationData = ReadView(data["view"]);
+      }
       if (data.contains("point")) DressPoint(node, data["point"]);
       if (data.contains("flow")) DressFlow(node, data["flow"]);
     }
+    if (view) view->chosen = chosen_;
   } catch (const Json::exception& error) {
     throw InvalidData("the model " + model.name + " is damaged: " + error.what());
   }
@@ -71,14 +114,17 @@ Tint ModelDresser::ColorOf(const std::string& key) const {
   return Assets::Find<ColorAsset>("value:" + key.substr(0, key.find('_')));
 }
 
-void ModelDresser::DressPoint(SceneObject& node, const Json& data) const {
+void ModelDresser::DressPoint(SceneObject& node, const Json& data) {
   const auto key = data.at("key").get<std::string>();
   const Tint color = ColorOf(key);
   const bool isLabelled = data.value("labelled", false), isChosen = isLabelled && IsIsolated(key);
   auto& marker = node.Add<MarkerRenderer>();
   marker.SetMaterial(pointMaterial.Get());
   marker.OwnMaterial().SetColor("_Color", color);
-  if (isChosen) marker.OwnMaterial().SetColor("_highlight", chosenColor);
+  if (isChosen) {
+    marker.OwnMaterial().SetColor("_highlight", chosenColor);
+    chosen_ = &marker;
+  }
   marker.ringSize = ringSize;
   if (isLabelled && ownCloud_) AddLabel(marker, key, color, isChosen);
 }

@@ -6,6 +6,16 @@
 #include "body/details/model_downloads.h"
 #include "body/model/body_model.h"
 
+// The view that a model opens with: its stored one, or the nearest that shows the chosen point.
+class ModelView : public SceneObjectCamNavigationData {
+ public:
+  Ref<MarkerRenderer> chosen;  // or nothing
+  CamView GetValue() override;
+
+ private:
+  float Facing(const CamNavigationData& view) const;  // of the chosen point; 0: it is hidden
+};
+
 // Makes a detail model's view, markers, labels and flowing stripes from the plain data in its
 // bundle, which tools/body/detail_models.h describes. What it doesn't know it passes over.
 class ModelDresser : public Component, public virtual IModelDresser {
@@ -21,7 +31,7 @@ class ModelDresser : public Component, public virtual IModelDresser {
   void Dress(SceneObject& model) override;
 
  private:
-  void DressPoint(SceneObject& node, const Json& data) const;
+  void DressPoint(SceneObject& node, const Json& data);
   void AddLabel(MarkerRenderer& marker, const std::string& key, const Tint& color,
                 bool isChosen) const;
   void DressFlow(SceneObject& node, const Json& data);
@@ -29,5 +39,6 @@ class ModelDresser : public Component, public virtual IModelDresser {
 
   // Of the latest model.
   Ref<SceneObject> ownCloud_;
+  Ref<MarkerRenderer> chosen_;
   std::vector<std::shared_ptr<Texture>> stripes_;
 };

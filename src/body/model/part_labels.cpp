@@ -1,11 +1,14 @@
 #include "body/model/part_labels.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/geometric.hpp>
 #include <limits>
 #include <tuple>
 
 #include "body/selection/selection_manager.h"
+#include "engine/core/clock.h"
+#include "engine/core/redraw.h"
 #include "engine/render/painter.h"
 #include "engine/scene/transform.h"
 #include "engine/text/fonts.h"
@@ -23,6 +26,7 @@ constexpr float haloRadius = marker::ringRadius + marker::haloWidth - 2;  // a n
 constexpr float nameHeight = 14, nameSide = 3;
 constexpr float plateHeight = 30, plateSide = 10, plateSpace = 6, leaderWidth = 2;
 constexpr float phoneWidth = 600, phoneGap = 40, tabletGap = 56;
+constexpr float plateSpeed = 15;      // how much of its way the plate goes, per second
 constexpr float nameStrength = 2.2f;  // names of dimmed markers stay legible
 
 Text Write(const std::string& text, float size, int weight) {
@@ -56,6 +60,27 @@ void PaintLeader(Painter& painter, Vec2 marker, float radius, Vec2 end, float wi
 
 }  // namespace
 
+// The plate looks for a new place once whenever the view has come to rest, so that it doesn't hop
+// about while the body turns.
+void PartLabels::OnLateFrame() {
+  constexpr float still = 0.5f;  // pixels in a frame
+  constexpr double pause = 0.1;
+  const SelectionManager* selection = SelectionManager::Instance();
+  const SelectionObject* part = selection ? selection->GetSingleSelection() : nullptr;
+  const MarkerRenderer* marker = part ? MarkerOf(*part) : nullptr;
+  const Camera* camera = Camera::Main();
+  if (!marker || !camera) return;
+  const Vec3 beside = marker->object->GetTransform().Position() + 10.f;
+  const Vec2 seen(camera->WorldToScreen(beside));
+  if (glm::distance(std::exchange(seenBesideMarker_, seen), seen) > still) {
+    lastMove_ = now.real;
+  } else if (lastMove_ && now.real - *lastMove_ >= pause) {
+    lastMove_.reset();
+    findsNewPlace_ = true;
+    RequestDraw();
+  }
+}
+
 void PartLabels::Paint(Painter& painter) {
   marks_.clear();
   const Camera* camera = Camera::Main();
@@ -63,13 +88,13 @@ void PartLabels::Paint(Painter& painter) {
   if (!camera || !selection) return;
   const Sight sight{*camera};
   Room room = FindRoom(*camera);
-  FindMarks(sight, room.view);
+  FindMarks(sight, room);
   for (const Mark& mark : marks_) room.markers.push_back({mark.place, mark.radius});
 
   painter.PushClip(room.view);
   const auto selected = std::ranges::find(marks_, selection->GetSingleSelection(), &Mark::part);
   if (selected == marks_.end() || !selected->isSeen) {
-    plateOffset_.reset();
+    plate_.part = nullptr;
   } else if (appState.quizIsRunning) {
     PaintQuestionMark(painter, *selected);
   } else {
@@ -98,16 +123,25 @@ Room PartLabels::FindRoom(const Camera& camera) const {
   return room;
 }
 
-void PartLabels::FindMarks(const Sight& sight, const Rect& view) {
+// Markers without a name are only in the way of the plate when it looks for a place.
+void PartLabels::FindMarks(const Sight& sight, Room& room) {
   const bool needsAll = names && names->IsActive();
+  const Vec3 eye = sight.camera.object->GetTransform().Position();
   const Vec2 origin = FromPixels(Vec2(0)), perPixel = FromPixels(Vec2(1000)) - origin;
   for (const auto& part : SelectionManager::Get().allSelectionObjects) {
-    if (!part || !part->IsActiveAndEnabled() || !(needsAll || part->isSelected)) continue;
+    const bool isNeeded = part && (needsAll || part->isSelected);
+    if (!part || !part->IsActiveAndEnabled() || !(isNeeded || findsNewPlace_)) continue;
     const MarkerRenderer* marker = MarkerOf(*part);
     if (!marker) continue;
-    const Vec3 pixel = sight.PixelOf(marker->object->GetTransform().Position());
+    const Transform& transform = marker->object->GetTransform();
+    if (!isNeeded && glm::dot(transform.Position() - eye, transform.Forward()) <= 0) continue;
+    const Vec3 pixel = sight.PixelOf(transform.Position());
     const Vec2 place = origin + Vec2(pixel) / 1000.f * perPixel;
-    if (pixel.z <= 0 || !view.Contains(place)) continue;
+    if (pixel.z <= 0 || !room.view.Contains(place)) continue;
+    if (!isNeeded) {
+      room.markers.push_back({place, Room::markerRadius});
+      continue;
+    }
     const bool isSeen = marker->isOnTop || IsSeen(*marker, sight);
     if (!isSeen && marker->farOpacity <= 0) continue;
     const float radius = part->isSelected ? haloRadius * marker->ringSize : Room::markerRadius;
@@ -151,7 +185,6 @@ void PartLabels::PaintSelected(Painter& painter, Mark& mark, Room& room, const C
   Room::PlateWish wish;
   wish.size = {code->size.x + plateSpace + name->size.x + 2 * plateSide, plateHeight};
   wish.gap = GetRect().Width() < phoneWidth ? phoneGap : tabletGap;
-  wish.keepsOffMarkers = standsStill;
   if (standsStill) {
     // Beside the body it hides nothing that one needs to find the point.
     wish.extraCost = [&](const Rect& rect) {
@@ -166,11 +199,12 @@ void PartLabels::PaintSelected(Painter& painter, Mark& mark, Room& room, const C
       return cost;
     };
   } else {
-    wish.formerOffset = plateOffset_;
+    if (plate_.part == mark.part) wish.formerOffset = plate_.offset;
+    wish.isForNow = !std::exchange(findsNewPlace_, false);
   }
   mark.label = room.PlacePlate({mark.place, mark.radius + marker::ringEdge}, wish);
+  if (!standsStill) MovePlate(mark);
   const Rect& rect = mark.label->rect;
-  plateOffset_ = Vec2(rect.x, rect.y) - mark.place;
 
   const float ring = (marker::ringRadius + marker::ringEdge) * mark.radius / haloRadius;
   PaintLeader(painter, mark.place, ring, *mark.label->leaderEnd, leaderWidth, leader);
@@ -183,6 +217,25 @@ void PartLabels::PaintSelected(Painter& painter, Mark& mark, Room& room, const C
                      .shadowBlur = 20});
   const float textEnd = PaintText(painter, code, rect.x + plateSide, rect.Center().y, ShownColor());
   PaintText(painter, name, textEnd + plateSpace, rect.Center().y, ShownColor());
+}
+
+// Glides to its new place.
+void PartLabels::MovePlate(Mark& mark) {
+  Rect& rect = mark.label->rect;
+  const Vec2 offset = Vec2(rect.x, rect.y) - mark.place;
+  const double passed = now.real - std::exchange(plate_.time, now.real);
+  if (std::exchange(plate_.part, mark.part) != mark.part) plate_.shownOffset = offset;
+  plate_.offset = offset;
+  Vec2& shown = plate_.shownOffset;
+  shown = glm::mix(offset, shown, std::exp(-plateSpeed * static_cast<float>(passed)));
+  if (glm::distance(shown, offset) < 0.5f) {
+    shown = offset;
+  } else {
+    RequestDraw();
+  }
+  rect.x = mark.place.x + shown.x;
+  rect.y = mark.place.y + shown.y;
+  mark.label->leaderEnd = labels::LeaderEnd(mark.place, rect);
 }
 
 // Undimmed markers come first, and among them those that had a name, then those near the selected

@@ -26,8 +26,8 @@ class PartLabels : public Graphic {
   std::vector<std::vector<std::string>> spared;
   Tint plate, edge, shadow, leader, onLeader;
 
-  // For pictures that don't move: the plate goes where it covers no marker, names needn't keep
-  // their places, and some can be left out.
+  // For pictures that don't move: plate and names needn't keep their places, and some names can be
+  // left out.
   bool standsStill = false;
   bool keepsOffBody = false;  // the plate goes beside the body even if that is far
   std::function<bool(const SelectionObject&)> isNamed;
@@ -42,15 +42,17 @@ class PartLabels : public Graphic {
   };
   const std::vector<Mark>& Marks() const { return marks_; }
 
+  void OnLateFrame() override;
   void Paint(Painter& painter) override;
 
  private:
   labels::Room FindRoom(const Camera& camera) const;
-  void FindMarks(const Sight& sight, const Rect& view);
+  void FindMarks(const Sight& sight, labels::Room& room);
   std::vector<labels::Room::Disc> FindSpared(const Sight& sight) const;
   Vec2 FromPixels(Vec2 pixel) const;
   void PaintQuestionMark(Painter& painter, const Mark& mark) const;
   void PaintSelected(Painter& painter, Mark& mark, labels::Room& room, const Camera& camera);
+  void MovePlate(Mark& mark);
   void SortByRank();
   void PaintNames(Painter& painter, labels::Room& room);
   void PaintName(Painter& painter, const Mark& mark,
@@ -58,5 +60,13 @@ class PartLabels : public Graphic {
 
   std::vector<Mark> marks_;
   std::unordered_map<const SelectionObject*, size_t> slots_;  // where names stand at their markers
-  std::optional<Vec2> plateOffset_;
+  // The plate of the selected part.
+  struct {
+    const SelectionObject* part = nullptr;
+    Vec2 offset{0}, shownOffset{0};  // of its lower left corner, from the marker
+    double time = 0;
+  } plate_;
+  Vec2 seenBesideMarker_{0};
+  std::optional<double> lastMove_;  // of the view, until it has come to rest
+  bool findsNewPlace_ = false;
 };

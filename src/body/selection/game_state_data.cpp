@@ -144,7 +144,7 @@ void GameStateData::GetGamestateForCurrentScene() {
   Capture(SelectionCategoryManager::Get().selectionCategories, selectionCategoryStates);
   Capture(BodypartCategoriesManager::Get().bodypartCategories, bodypartCategoryStates);
   const CamNavigation* camera = CamNavigation::Instance();
-  camNavigationData = camera ? camera->LastingView() : nullptr;
+  camNavigationData = camera ? camera->CurrentView() : nullptr;
 }
 
 Task<bool> GameStateData::LoadGamestate() const {

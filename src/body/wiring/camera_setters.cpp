@@ -6,6 +6,7 @@
 #include "body/selection/selection_object.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "engine/render/colliders.h"
 
 namespace {
 
@@ -23,6 +24,11 @@ void TurnCameraAround::Set() {
   if (!view) return;
   const float fromFront = std::abs(InterpolateAngle(0, view->Rotation.y, 1));
   view->Rotation = {0, fromFront < 90 ? 180 : 0, 0};
+  // From close by, the eye would be inside the body.
+  constexpr float outside = 100;
+  const Vec3 forward = RotationFromAngles(view->Rotation) * Vec3(0, 0, 1);
+  if (const auto skin = CastRay({view->Position - forward * outside, forward}))
+    view->Position = skin->point;
   FlyTo(view, autoLocateTime);
 }
 

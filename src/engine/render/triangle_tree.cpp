@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <glm/geometric.hpp>
 
 namespace {
@@ -15,6 +16,15 @@ std::optional<float> Enter(const Bounds& bounds, Vec3 origin, Vec3 inverse, floa
   const float from = std::max({in.x, in.y, in.z, 0.f});
   const float to = std::min({out.x, out.y, out.z, farthest});
   return from <= to ? std::optional(from) : std::nullopt;
+}
+
+// Never infinite, which would give no number for a ray along a side of a box.
+Vec3 Inverse(Vec3 direction) {
+  constexpr float least = 1e-30f;
+  for (int axis = 0; axis < 3; ++axis) {
+    if (std::abs(direction[axis]) < least) direction[axis] = least;
+  }
+  return 1.f / direction;
 }
 
 }  // namespace
@@ -65,7 +75,7 @@ uint32_t TriangleTree::Build(uint32_t begin, uint32_t end) {
 std::optional<TriangleTree::Hit> TriangleTree::Find(const Ray& ray, float nearest,
                                                     float farthest) const {
   if (nodes_.empty()) return std::nullopt;
-  const Vec3 inverse = 1.f / ray.direction;
+  const Vec3 inverse = Inverse(ray.direction);
   std::optional<Hit> best;
   std::array<std::pair<uint32_t, float>, 64> waiting;
   size_t count = 0;

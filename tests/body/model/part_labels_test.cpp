@@ -92,19 +92,17 @@ TEST_F(PartNames, StandBesideTheirMarkersWhereThereIsRoom) {
   }
 }
 
-TEST_F(PartNames, CoverNoMarkerInStillPictures) {
+TEST_F(PartNames, CoverNoMarker) {
   SelectionManager::Get().Select(&AddPoint("A", {200, 500}));
   AddPoint("B", {246, 500});
-  labels->names->SetActive(true);
-  const auto isBCovered = [&] {
+  for (const bool hasNames : {false, true}) {
+    labels->names->SetActive(hasNames);
+    Frames(0.2);
     Paint();
-    const Rect view = Camera::Main()->PixelRect();
-    const Vec2 place = Vec2(246, 500) - view.Center();
-    return std::ranges::any_of(painter.boxes, [&](const Rect& it) { return it.Contains(place); });
-  };
-  EXPECT_TRUE(isBCovered());
-  labels->standsStill = true;
-  EXPECT_FALSE(isBCovered());
+    const Vec2 place = Vec2(246, 500) - Camera::Main()->PixelRect().Center();
+    const auto covers = [&](const Rect& box) { return box.Contains(place); };
+    EXPECT_TRUE(std::ranges::none_of(painter.boxes, covers));
+  }
 }
 
 TEST_F(PartNames, TellWhichPointIsSelectedButNotInAQuiz) {

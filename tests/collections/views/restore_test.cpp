@@ -109,8 +109,9 @@ TEST_F(Restore, AScreenshotIsTheSameWhateverCoversTheBody) {
   Select("ST_36");
   StepFor(1.5);
   // A distance of its own, which no longer follows the room.
-  AutoLocate_Manager::Instance()->AutoNavigateCamHardSet(
-      AutoLocate_Manager::GetCamNavigationDataForCurrentState());
+  const CamView view = AutoLocate_Manager::GetCamNavigationDataForCurrentState();
+  view->Distance = view->GetTargetDistance();
+  AutoLocate_Manager::Instance()->AutoNavigateCamHardSet(view);
   const Ref camera(Find("Camera/Pivot/Screenshots").Get<Camera>());
   const auto alone = Await(Texture2DUtilities::TakeScreenshotAsync(camera));
   Tap("Interface/TopBar/Menu/Button");

@@ -57,3 +57,19 @@ TEST_F(CollidersTest, BoxesWithinBoxesMissNoTriangle) {
   }
   EXPECT_GT(hits, 500);
 }
+
+TEST_F(CollidersTest, NoRaySlipsThroughWhereBoxesMeet) {
+  std::vector<Mesh::Corner> corners;
+  std::vector<uint32_t> triangles;
+  for (const float x : {-3.f, -2.f, -1.f, 0.f, 1.f, 2.f, 3.f}) {
+    const auto next = static_cast<uint32_t>(corners.size());
+    for (const float y : {-1.f, 1.f}) corners.push_back({{x, y, 5}});
+    if (next > 0)
+      triangles.insert(triangles.end(), {next - 2, next - 1, next, next, next - 1, next + 1});
+  }
+  const Mesh strip(corners, triangles);
+  for (const float x : {-2.f, 0.f, 1.f, 1.5f}) {
+    for (const float aside : {0.f, -0.f})
+      EXPECT_TRUE(strip.Tree().Find({{x, 0.3f, 0}, {aside, aside, 1}}, 0, 10)) << x;
+  }
+}
