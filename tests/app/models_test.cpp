@@ -125,7 +125,7 @@ TEST_F(Models, LabelsCoverNothingAndPointAtTheirPlaces) {
 }
 
 TEST_F(Models, ShowTheSelectedPointFromTheStart) {
-  for (const char* point : {"P_8", "KID_1", "SP_4", "GB_12", "DU_17"}) {
+  for (const char* point : {"P_8", "KID_1", "SP_4", "GB_12", "DU_17", "SJ_18", "SJ_19"}) {
     Open(point);
     const auto isNamed = [&](const PointTag* label) { return label->object->name == point; };
     EXPECT_TRUE(std::ranges::any_of(ShownLabels(), isNamed)) << point;

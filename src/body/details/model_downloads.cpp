@@ -105,6 +105,7 @@ void AssetDownloadSetup::MakeModel() {
 void AssetDownloadSetup::ShowModel() const {
   if (!instantiatedTemplate) return;
   instantiatedTemplate->SetActive(true);
+  ShowParents(false, true);  // a view may depend on what hides what
   auto* source = instantiatedTemplate->Get<IGetableValue<CamView>>();
   CamView view = source ? source->GetValue() : nullptr;
   if (view && view->GotData()) {

@@ -49,16 +49,25 @@ bool IsIsolated(const std::string& key) {
 
 }  // namespace
 
+// Bars will push the eye aside a little, so a point that is seen from there too counts more.
 float ModelView::Facing(const CamNavigationData& view) const {
+  constexpr float aside = 0.08f;  // of the distance
   const Transform& place = chosen->object->GetTransform();
   const Vec3 above = place.Position() - place.Forward() * aboveSkin;
-  const Vec3 forward = RotationFromAngles(view.Rotation) * Vec3(0, 0, 1);
-  const Vec3 eye = view.Position - forward * view.GetTargetDistance();
-  const float distance = glm::distance(above, eye);
-  const Vec3 way = (above - eye) / distance;
-  return CastRay({eye, way}, distance - aboveSkin) ? 0 : glm::dot(way, place.Forward());
+  const Quat rotation = RotationFromAngles(view.Rotation);
+  const float distance = view.GetTargetDistance();
+  float sum = 0;
+  const Vec2 eyes[] = {{0, 0}, {aside, 0}, {-aside, 0}, {0, aside}, {0, -aside}};
+  for (const Vec2 eye : eyes) {
+    const Vec3 from = view.Position + rotation * Vec3(eye, -1) * distance;
+    const float away = glm::distance(above, from);
+    const Vec3 way = (above - from) / away;
+    if (!CastRay({from, way}, away - aboveSkin)) sum += glm::dot(way, place.Forward());
+  }
+  return sum / std::size(eyes);
 }
 
+// Takes the least turn after which the point faces the viewer.
 CamView ModelView::GetValue() {
   auto view = std::make_shared<CamNavigationData>(*camNavigationData);
   if (!chosen || Facing(*view) >= wellSeen) return view;
