@@ -107,6 +107,29 @@ TEST_F(BodyLooks, ThePlateKeepsOffEyesAndEars) {
   EXPECT_GE(awayFrom("SJ_20_L_", "SJ_17_L_"), 1);
 }
 
+TEST_F(BodyLooks, TheSelectedPointsPlateIsNotTakenForThatOfItsNeighbour) {
+  for (const char* point : {"BL_13", "BL_18", "BL_23", "BL_25", "ST_36", "LI_4"}) {
+    SCOPED_TRACE(point);
+    Visit(point);
+    StepFrames(4, 0.25);
+    DrawLabels();
+    StepFrames(4, 0.25);
+    Find<PartLabels>().names->SetActive(true);  // then all markers are listed
+    const auto marks = DrawLabels().Marks();
+    const auto selected = std::ranges::find_if(marks, [](auto& it) { return it.part->isSelected; });
+    ASSERT_TRUE(selected != marks.end() && selected->label);
+    for (const auto& other : marks) {
+      if (&other == &*selected || !other.isSeen) continue;
+      EXPECT_GE(labels::Distance(other.place, selected->label->rect), other.radius)
+          << other.part->completeCleanName;
+      EXPECT_GE(DistanceToStretch(other.place, selected->place, *selected->label->leaderEnd),
+                other.radius)
+          << other.part->completeCleanName;
+    }
+    Find<PartLabels>().names->SetActive(false);
+  }
+}
+
 TEST_F(BodyLooks, TheSkinIsSeeThroughWhileAPartIsFaded) {
   const auto skin = [] { return Find<PartLooks>().skin->opacity.Get(); };
   Visit("ST_36");

@@ -85,7 +85,7 @@ Place Room::PlacePlate(const Disc& marker, const PlateWish& wish) {
     if (cost < lowest) lowest = cost, best = rect;
   };
   if (wish.formerOffset) {
-    const float habit = wish.isForNow ? 1000 : 24;
+    const float habit = wish.isForNow ? 10000 : 24;
     const Vec2 corner = from + *wish.formerOffset;
     const Rect former{corner.x, corner.y, wish.size.x, wish.size.y};
     tryPlace(former, wayCost(former) - habit);
@@ -108,8 +108,9 @@ Place Room::PlacePlate(const Disc& marker, const PlateWish& wish) {
 // In units of the way that it is worth to avoid it.
 float Room::PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wish,
                       float most) const {
-  constexpr float hidden = 2000, onSpared = 400, onMarker = 200, acrossSpared = 90;
-  constexpr float acrossMarker = 200;
+  constexpr float hidden = 20000, onSpared = 2000, acrossSpared = 90;
+  constexpr float onMarker = 1000, acrossMarker = 2500;  // more than the farthest way
+  constexpr float atMarker = 60;  // where it might be taken for that marker's
   const Vec2 from = marker.middle, end = LeaderEnd(from, rect);
   const Rect around = Grown(rect, margin);
   float cost = 0;
@@ -128,10 +129,13 @@ float Room::PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wis
   const Vec2 low = glm::min(from, {rect.x, rect.y}), high = glm::max(from, corner);
   for (const Disc& other : markers) {
     if (wish.isForNow || cost >= most) break;
+    const float near = 2 * other.radius;
     const Vec2 away = glm::abs(other.middle - glm::clamp(other.middle, low, high));
-    if (std::max(away.x, away.y) >= other.radius || other.middle == from) continue;
-    if (Distance(other.middle, rect) < other.radius) cost += onMarker;
-    if (DistanceToStretch(other.middle, from, end) < other.radius) cost += acrossMarker;
+    if (std::max(away.x, away.y) >= near || other.middle == from) continue;
+    const float toPlate = Distance(other.middle, rect);
+    const float toLine = DistanceToStretch(other.middle, from, end);
+    if (toPlate < near) cost += toPlate < other.radius ? onMarker : atMarker;
+    if (toLine < near) cost += toLine < other.radius ? acrossMarker : atMarker;
   }
   return cost + (wish.extraCost ? wish.extraCost(rect) : 0);
 }

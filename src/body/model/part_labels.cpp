@@ -70,6 +70,7 @@ void PartLabels::OnLateFrame() {
   const MarkerRenderer* marker = part ? MarkerOf(*part) : nullptr;
   const Camera* camera = Camera::Main();
   if (!marker || !camera) return;
+  // The marker itself may stand still while the body turns about it.
   const Vec3 beside = marker->object->GetTransform().Position() + 10.f;
   const Vec2 seen(camera->WorldToScreen(beside));
   if (glm::distance(std::exchange(seenBesideMarker_, seen), seen) > still) {
@@ -126,23 +127,20 @@ Room PartLabels::FindRoom(const Camera& camera) const {
 // Markers without a name are only in the way of the plate when it looks for a place.
 void PartLabels::FindMarks(const Sight& sight, Room& room) {
   const bool needsAll = names && names->IsActive();
-  const Vec3 eye = sight.camera.object->GetTransform().Position();
   const Vec2 origin = FromPixels(Vec2(0)), perPixel = FromPixels(Vec2(1000)) - origin;
   for (const auto& part : SelectionManager::Get().allSelectionObjects) {
     const bool isNeeded = part && (needsAll || part->isSelected);
     if (!part || !part->IsActiveAndEnabled() || !(isNeeded || findsNewPlace_)) continue;
     const MarkerRenderer* marker = MarkerOf(*part);
     if (!marker) continue;
-    const Transform& transform = marker->object->GetTransform();
-    if (!isNeeded && glm::dot(transform.Position() - eye, transform.Forward()) <= 0) continue;
-    const Vec3 pixel = sight.PixelOf(transform.Position());
+    const Vec3 pixel = sight.PixelOf(marker->object->GetTransform().Position());
     const Vec2 place = origin + Vec2(pixel) / 1000.f * perPixel;
     if (pixel.z <= 0 || !room.view.Contains(place)) continue;
+    const bool isSeen = marker->isOnTop || IsSeen(*marker, sight);
     if (!isNeeded) {
-      room.markers.push_back({place, Room::markerRadius});
+      if (isSeen) room.markers.push_back({place, Room::markerRadius});
       continue;
     }
-    const bool isSeen = marker->isOnTop || IsSeen(*marker, sight);
     if (!isSeen && marker->farOpacity <= 0) continue;
     const float radius = part->isSelected ? haloRadius * marker->ringSize : Room::markerRadius;
     marks_.push_back({part.Get(), place, radius, marker->opacity, isSeen, std::nullopt});
