@@ -48,6 +48,12 @@ Hand ReadHand() {
           touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled};
 }
 
+// The second click of a double click on the pen, for example, leaves no dot.
+bool IsLostTap() {
+  const EventSystem* events = EventSystem::Current();
+  return events && events->IsLostTap();
+}
+
 int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
 Vec2 WindowSize() { return {screen.width, screen.height}; }
 
@@ -196,27 +202,32 @@ void DrawOverScreen::OnFrame() {
     blockedByUI_ = isText ? !IsPointerOverDrawingImageAndNotOverTextAnnotation(hand.position)
                           : !IsPointerOverDrawingImage(hand.position);
     inputProcessed_ = false;
+    pressPosition_ = hand.position;
   }
   // A new press or another finger never goes on with the former stroke.
   if (drag_ && (drag_->isReleased || !(hand.isHeld || hand.wentUp))) FinishDrag();
   if (hand.wentUp) {
     blockedByUI_ = false;
+    pressPosition_.reset();
     if (!drag_) return;
+    StepDrag(hand.position);
     drag_->isReleased = true;
     RequestDraw();  // the loop doesn't rest before the next frame has finished it
-  } else if (hand.isHeld && !blockedByUI_) {
+  } else if (hand.isHeld && !blockedByUI_ && !IsLostTap()) {
     isText ? StepText(hand.position) : StepDrag(hand.position);
   }
 }
 
 void DrawOverScreen::StepDrag(Vec2 position) {
-  const Texel texel(ConvertScreenPositionToTexture(position));
   if (!drag_) {
-    if (!IsPointerOverDrawingImage(position)) return;
-    drag_ = Drag{texel, texel, {}};
+    const Vec2 from = pressPosition_.value_or(position);
+    if (!IsPointerOverDrawingImage(from)) return;
+    const Texel start(ConvertScreenPositionToTexture(from));
+    drag_ = Drag{start, start, {}};
     beforePixels_ = drawTexture->Pixels();
     return;
   }
+  const Texel texel(ConvertScreenPositionToTexture(position));
   const ShapePainter paint = PainterOf(drawingMode);
   if (!paint) {
     brush_.DrawLine(*drawTexture, drag_->last, texel);

@@ -94,6 +94,7 @@ class DrawOverScreen : public Component {
   drawing::Brush brush_;
   std::optional<Drag> drag_;
   std::vector<uint8_t> beforePixels_;  // of the drag; its memory serves all strokes
+  std::optional<Vec2> pressPosition_;  // of the finger that draws
   bool blockedByUI_ = false;           // the press began on something else
   bool inputProcessed_ = false;        // the press has been used for a text
   int drawingStateIndex_ = 0;          // of the last snapshot

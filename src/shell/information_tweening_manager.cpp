@@ -1,6 +1,6 @@
 #include "shell/information_tweening_manager.h"
 
-#include "body/selection/selection_manager.h"
+#include "body/selection/selection_commands.h"
 #include "interface/screen/full_screen.h"
 #include "interface/screen/screen_events.h"
 #include "shell/side_menu_tweening_manager.h"
@@ -112,6 +112,12 @@ void InformationTweeningManager::TweenFirstLevel(bool state) {
   currentLevelTweened = 0;
 }
 
+// The second click of a double click comes while the panel closes, and ends nothing.
+void InformationTweeningManager::StepBack() {
+  if (currentLevelTweened > 0) return TweenFirstLevel(false);
+  if (!tweenerLevel01->IsCurrentlyTweeningOut()) EndSelection();
+}
+
 // From wherever a finger has left it.
 void InformationTweeningManager::Collapse() {
   tweenerLevel02->TweenOutVoid();
@@ -208,11 +214,11 @@ void InformationTweeningManager::SwitchMode() {
   }
 }
 
+// Whatever left, and at whatever level: another finger may have changed that meanwhile.
 void InformationTweeningManager::SwitchBackMode() {
-  if (currentLevelTweened == 2) return Move(*tweenerLevel02_inout_modeswitch, true);
-  if (currentLevelTweened == 1) return Move(*tweenerLevel01_inout_modeswitch, true);
-  if (!IsInOrComing(*tweenerLevel02_inout_modeswitch) ||
-      !IsInOrComing(*tweenerLevel01_inout_modeswitch)) {
+  const bool wasAside = !IsInOrComing(*tweenerLevel02_inout_modeswitch) ||
+                        !IsInOrComing(*tweenerLevel01_inout_modeswitch);
+  if (currentLevelTweened == 0 && wasAside) {
     // The panel was open when it went aside, and has been collapsed meanwhile.
     Snap(*tweenerLevel02_inout_modeswitch, true);
     Snap(*tweenerLevel01_inout_modeswitch, true);
@@ -221,13 +227,10 @@ void InformationTweeningManager::SwitchBackMode() {
           selectionOptionsTweenerDefault, visibilityBarTweenerDefault, topBarTweenerDefault})
       Snap(*tweener, false);
   }
+  Move(*tweenerLevel02_inout_modeswitch, true);
+  Move(*tweenerLevel01_inout_modeswitch, true);
   Move(*topBarTweenerDefault, true);
-  if (GotSelection()) {
-    Move(*selectionBarTweenerDefault, true);
-    Move(*selectionOptionsTweenerDefault, true);
-  } else {
-    Move(*visibilityBarTweenerDefault, true);
-  }
+  ShowSelectionBars(GotSelection());
 }
 
 Routine InformationTweeningManager::HardSetNextFrame() {

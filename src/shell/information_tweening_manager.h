@@ -14,7 +14,7 @@ class InformationTweeningManager : public TweeningManager, public virtual IPanel
          tweenerLevel02_inout_modeswitch, selectionOptionsTweenerDefault,
          selectionBarTweenerDefault, visibilityBarTweenerDefault, topBarTweenerDefault,
          linkedRectTransform, tweenerLevel01TargetRect, tweenerLevel02TargetRect)
-  OPERATIONS(TweeningManager, ToggleFirstLevel)
+  OPERATIONS(TweeningManager, ToggleFirstLevel, StepBack)
 
   Ref<MonoEvent> TweenFirstLevelEvent;
   Ref<HorizontalDragResizeUIWithTweenables> horizontalDragResizeUIWithTweenable;
@@ -39,6 +39,7 @@ class InformationTweeningManager : public TweeningManager, public virtual IPanel
 
   void ToggleFirstLevel() { TweenFirstLevel(currentLevelTweened == 0); }
   void TweenFirstLevel(bool state) override;
+  void StepBack();  // closes the panel or, once it is closed, ends the selection
   void SwitchMode();
   void SwitchBackMode();
   void OverrideSpeed(const FloatValue& speed) { OverrideSpeed(speed.Value()); }

@@ -3,6 +3,7 @@
 #include "body/selection/selection_manager.h"
 #include "body/taps/tap_recognizer.h"
 #include "engine/core/log.h"
+#include "interface/screen/full_screen.h"
 #include "utilities/text/formats.h"
 
 std::vector<SideMenuTweeningManager::SubMenu*> SideMenuTweeningManager::SubMenus() {
@@ -49,7 +50,9 @@ void SideMenuTweeningManager::SetSubMenu(SubMenu& menu, State state) {
 
 void SideMenuTweeningManager::SetMainMenu(bool state) {
   Log::Info("set side menu " + TextOf(state));
-  if (state == mainMenuOpen) return;
+  // Another finger may have opened something that takes the whole screen.
+  const bool isTaken = appState.drawingModeIsOn || UIEvents::IsFullScreenUI();
+  if (state == mainMenuOpen || (state && isTaken)) return;
   modeSwitchTweener->TweenVoid(state);
   if (state) {
     OnOpenMainMenu();

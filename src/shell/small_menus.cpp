@@ -3,10 +3,16 @@
 #include <algorithm>
 
 #include "engine/ui/layout.h"
+#include "engine/ui/screen_points.h"
 #include "interface/screen/safe_area.h"
 
 void MenuLayer::OnCreate() {
   if (toggle) ListenForLife<&MenuLayer::OnToggled>(toggle->OnValueChanged);
+}
+// Not those on the toggle itself: a double click would open the menu and close it.
+bool MenuLayer::LetsThrough(Vec2 screenPosition) const {
+  return toggle && beside && ContainsScreenPoint(*beside, screenPosition) &&
+         !ContainsScreenPoint(*toggle->object->GetRect(), screenPosition);
 }
 void MenuLayer::OnToggled(bool on) { object->SetActive(on); }
 

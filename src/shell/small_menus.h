@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/picking.h"
 #include "engine/ui/pointer_events.h"
 #include "engine/ui/toggle.h"
 
@@ -6,8 +7,11 @@ enum class MenuPlace { Left, Above, Over, Near, Middle };
 ENUMERATORS(MenuPlace, "left", "above", "over", "near", "middle");
 
 // A small menu and the layer that it stands on. The layer covers its canvas, so that a tap beside
-// the menu closes it.
-class MenuLayer : public Component, public virtual IClickHandler {
+// the menu closes it. The other controls of the bar in which its toggle stands can be used
+// meanwhile.
+class MenuLayer : public Component,
+                  public virtual IClickHandler,
+                  public virtual ILetsTouchesThrough {
  public:
   FIELDS(Component, toggle, area, card, beside, place)
   OPERATIONS(Component, Close)
@@ -21,6 +25,7 @@ class MenuLayer : public Component, public virtual IClickHandler {
   void OnPointerClick(const PointerEvent& event) override {
     if (event.hit == object) Close();  // and not on the menu
   }
+  bool LetsThrough(Vec2 screenPosition) const override;
   void OnCreate() override;
   void OnLateFrame() override;
 

@@ -55,7 +55,7 @@ struct BodyLooks : RunningApp {
 
 }  // namespace
 
-TEST_F(BodyLooks, NoNameStandsAtAnotherMarkerInAnyRegion) {
+TEST_F(BodyLooks, InEveryRegionANameStandsForItsOwnMarker) {
   Tap("Interface/VisibilityBar/Names");
   for (const char* side : {"Front", "Back"}) {
     for (const char* region : {"Head", "Neck", "Chest", "Belly", "Arm", "Hand", "Leg", "Foot"}) {
@@ -64,6 +64,12 @@ TEST_F(BodyLooks, NoNameStandsAtAnotherMarkerInAnyRegion) {
       EXPECT_THAT(MisleadingNames(labels), IsEmpty()) << region << " " << side;
       EXPECT_GE(std::ranges::count_if(labels.Marks(), [](auto& it) { return !!it.label; }), 8)
           << region << " " << side;
+      for (const PartLabels::Mark& mark : labels.Marks()) {
+        if (!mark.label) continue;
+        const Vec3 middle(mark.label->rect.Center(), 0);
+        EXPECT_EQ(PartLooks::PartAt(labels.GetRect().PointToWorld(middle)), mark.part)
+            << "a tap on the name of " << mark.part->uniqueID;
+      }
     }
   }
 }

@@ -28,6 +28,12 @@ bool OnScreen::IsVisible(const SceneObject& object) {
   return seen.width > 1 && seen.height > 1;
 }
 
+bool OnScreen::IsInReach(const SceneObject& element) {
+  if (!IsVisible(element)) return false;
+  const auto touched = ElementsAt(ScreenRect(element).Center());
+  return !touched.empty() && touched.front()->IsBelow(element);
+}
+
 Vec2 OnScreen::PlaceOf(const SceneObject& object) {
   if (!IsVisible(object)) throw std::runtime_error(object.Path() + " is not visible");
   if (!object.GetRect()) {

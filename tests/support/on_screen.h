@@ -10,6 +10,7 @@ class SceneObject;
 namespace OnScreen {
 Rect ScreenRect(const SceneObject& element);  // in pixels from the lower left
 bool IsVisible(const SceneObject& object);    // active, not faded out, and inside the window
+bool IsInReach(const SceneObject& element);   // and nothing covers its middle
 // Where a finger touches an element or a part of the body. Throws if it is hidden or covered.
 Vec2 PlaceOf(const SceneObject& object);
 std::string TextOf(const AnyLabel& label);  // without its markup

@@ -106,6 +106,15 @@ void PartLabels::Paint(Painter& painter) {
   painter.PopClip();
 }
 
+const PartLabels::Mark* PartLabels::MarkAt(Vec2 pixel) {
+  if (!current_ || !current_->IsActiveAndEnabled()) return nullptr;
+  const Vec2 place = current_->FromPixels(pixel);
+  const auto found = std::ranges::find_if(current_->marks_, [&](const Mark& mark) {
+    return mark.label && mark.label->rect.Contains(place);
+  });
+  return found == current_->marks_.end() ? nullptr : &*found;
+}
+
 Vec2 PartLabels::FromPixels(Vec2 pixel) const { return GetRect().PointFromWorld(Vec3(pixel, 0)); }
 
 Room PartLabels::FindRoom(const Camera& camera) const {

@@ -41,9 +41,12 @@ class PartLabels : public Graphic {
     std::optional<labels::Place> label;
   };
   const std::vector<Mark>& Marks() const { return marks_; }
+  // Of the label that covers a place of the screen, or nothing.
+  static const Mark* MarkAt(Vec2 pixel);
 
   void OnLateFrame() override;
   void Paint(Painter& painter) override;
+  void OnEnable() override { current_ = this; }
 
  private:
   labels::Room FindRoom(const Camera& camera) const;
@@ -58,6 +61,7 @@ class PartLabels : public Graphic {
   void PaintName(Painter& painter, const Mark& mark,
                  const std::shared_ptr<const TextLayout>& text) const;
 
+  inline static Ref<PartLabels> current_;
   std::vector<Mark> marks_;
   std::unordered_map<const SelectionObject*, size_t> slots_;  // where names stand at their markers
   // The plate of the selected part.

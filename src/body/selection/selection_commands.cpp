@@ -38,6 +38,14 @@ void SelectWithOptionCommand::Undo() {
   select_.Undo();
 }
 
+void EndSelection() {
+  const SelectionManager& manager = SelectionManager::Get();
+  if (!manager.GotSelection()) return;
+  RunCommand(std::make_shared<CommandReversed>(
+                 std::make_shared<SelectSelectionCommand>(manager.currentSelection)),
+             true);
+}
+
 std::shared_ptr<CommandList> CommandsToSelect(SelectionObject& part) {
   const SelectionManager& manager = SelectionManager::Get();
   const auto list = std::make_shared<CommandList>();

@@ -89,6 +89,8 @@ class SelectWithOptionCommand : public ICommand {
   bool changesOption_;
 };
 
+void EndSelection();  // as a step that can be taken back
+
 // Selects a part with the pinned option. If its region isn't shown, all regions come back.
 std::shared_ptr<CommandList> CommandsToSelect(SelectionObject& part);
 

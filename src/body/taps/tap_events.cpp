@@ -19,11 +19,7 @@ void DeselectCurrentSelection_NothingHit::DeReselect() {
     if (clickCount_ > 1) return Log::Warning("tabbing too fast on screen, ignoring..");
   }
   const SelectionManager& manager = SelectionManager::Get();
-  if (manager.GotSelection()) {
-    return RunCommand(std::make_shared<CommandReversed>(
-                          std::make_shared<SelectSelectionCommand>(manager.currentSelection)),
-                      true);
-  }
+  if (manager.GotSelection()) return EndSelection();
   const auto& previous = manager.previousSelection;
   const auto isShown = [](const auto& part) { return part && part->isActivated; };
   if (reselectOnNothingHitSecondTime && !previous.empty() &&

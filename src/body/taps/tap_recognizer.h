@@ -29,4 +29,7 @@ class TabEventSystem : public Component {
 
   void OnCreate() override { instance = this; }
   void OnFrame() override;
+
+ private:
+  bool isSecondTap_ = false;
 };

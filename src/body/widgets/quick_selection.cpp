@@ -38,8 +38,10 @@ void Hide(const Items& items) {
   }
 }
 
-// Selects a part, shows it and flies there, as one step.
+// Selects a part, shows it and flies there, as one step. A selected one stays as it is shown.
 void JumpTo(SelectionObject& part) {
+  if (part.isSelected && part.object->IsActive())
+    return FlyTo(part.camNavigationData, flightSeconds);
   const auto list = std::make_shared<CommandList>();
   SelectionCategory* category = part.GetMainSelectionCategory();
   if (category && std::ranges::count(category->currentTagsActive, part.visibilityTag) == 0) {

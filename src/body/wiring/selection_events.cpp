@@ -39,12 +39,8 @@ bool IfSelectionOptionExists::GetConditionalState() {
 }
 
 void SetDeselectCurrentSelection::Set() {
-  const SelectionManager& manager = SelectionManager::Get();
-  if (!manager.GotSelection()) return;
   Log::Debug("deselect current selection");
-  RunCommand(std::make_shared<CommandReversed>(
-                 std::make_shared<SelectSelectionCommand>(manager.currentSelection)),
-             true);
+  EndSelection();
 }
 
 void SetAutoLocateCurrentSelected::Set() {

@@ -41,7 +41,10 @@ void AddCurrentSelectionAsFavoriteToggle::Refresh() {
 
 void AddCurrentSelectionAsFavoriteToggle::OnToggled(bool on) {
   SelectionObject* point = SelectionManager::Get().GetSingleSelection();
-  if (!point) return Log::Error("no selection found cannot add fac");
+  if (!point) {  // the bar can still be pressed while it leaves
+    Log::Info("no selection found cannot add fac");
+    return toggle->SetOnSilently(false);
+  }
   if (on ? Favorites::Get().AddAsFavorite(point) : Favorites::Get().RemoveAsFavorite(point)) {
     AnnounceAbout(point->completeCleanName,
                   on ? addedSuccesfullyMssg : quickRemovedNotificationMssg);

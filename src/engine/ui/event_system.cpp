@@ -58,6 +58,14 @@ SceneObject* FindHandler(SceneObject* element) {
   return element;
 }
 
+// What a tap on an element operates.
+SceneObject* FindTapped(SceneObject* element) {
+  while (element && !Handles<IClickHandler>(*element) && !Handles<IPressHandler>(*element)) {
+    element = element->Parent();
+  }
+  return element;
+}
+
 template <class Handler, class Call>
 void Tell(const Ref<SceneObject>& element, Kind kind, const PointerEvent& event, Call call) {
   if (!element) return;
@@ -179,6 +187,21 @@ Control* NearestControl(const Control& present, Vec2 direction) {
   return nearest;
 }
 
+// A press stops whatever scrolls around an element. True if something did.
+bool StopScrolling(const SceneObject& element) {
+  bool wasGliding = false;
+  for (auto* view = element.GetAbove<ScrollView>(); view; view = ViewAround(*view->object)) {
+    wasGliding |= view->IsGliding();
+    view->Stop();
+  }
+  return wasGliding;
+}
+
+float PixelsOf(float centimetres) {
+  const float dotsPerInch = screen.dotsPerInch > 0 ? screen.dotsPerInch : 320;
+  return centimetres / 2.54f * dotsPerInch;
+}
+
 bool ReturnWentDown() { return input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter); }
 
 constexpr float arrowStep = 0.15f, pageStep = 0.85f;  // of what can be seen of a page
@@ -224,10 +247,18 @@ void EventSystem::Select(SceneObject* element) {
   Tell<ISelectHandler>(selected_, Kind::Select, {}, [](auto& handler) { handler.OnSelect(); });
 }
 
-float EventSystem::DragDistance() {
-  constexpr float centimetres = 0.25f;
-  const float dotsPerInch = screen.dotsPerInch > 0 ? screen.dotsPerInch : 320;
-  return centimetres / 2.54f * dotsPerInch;
+float EventSystem::DragDistance() { return PixelsOf(0.25f); }
+
+bool EventSystem::IsSecondTap() const {
+  return std::ranges::any_of(pointers_, [](const auto& each) {
+    return each->isDown &&
+           (each->gesture == Gesture::SecondTap || each->gesture == Gesture::LostTap);
+  });
+}
+bool EventSystem::IsLostTap() const {
+  return std::ranges::any_of(pointers_, [](const auto& each) {
+    return each->isDown && each->gesture == Gesture::LostTap;
+  });
 }
 
 std::shared_ptr<EventSystem::Pointer> EventSystem::PointerOf(int id, Vec2 position) {
@@ -301,18 +332,31 @@ void EventSystem::Press(Pointer& pointer) {
   const Canvas* canvas = pointer.event.hit ? Canvas::Of(*pointer.event.hit) : nullptr;
   pointer.event.pressCamera = canvas ? canvas->GetCamera() : nullptr;
   pointer.isDown = true;
-  const PointerEvent event = pointer.event;
-  SceneObject* element = event.hit.Get();
+  SceneObject* element = pointer.event.hit.Get();
   pointer.pressedOn = element;
   pointer.pressed = FindHandler<IPressHandler>(element);
   pointer.clicked = FindHandler<IClickHandler>(element);
-  auto* view = element ? element->GetAbove<ScrollView>() : nullptr;
-  if (view && view->IsGliding()) {  // the tap only holds it
-    view->Stop();
-    pointer.clicked = nullptr;
+  pointer.tapped = FindTapped(element);
+  // A finger only holds what it has flung. A mouse means the row under it, also after the wheel.
+  if (element && StopScrolling(*element) && pointer.event.IsTouch()) pointer.clicked = nullptr;
+
+  constexpr double secondTapSeconds = 0.35;
+  constexpr float secondTapCentimetres = 0.5f;
+  pointer.gesture = Gesture::Tap;
+  if (lastTap_.time >= 0 && now.real - lastTap_.time < secondTapSeconds &&
+      glm::distance(pointer.event.position, lastTap_.position) < PixelsOf(secondTapCentimetres)) {
+    const bool isSame = pointer.tapped.Get() == lastTap_.tapped.Get();
+    pointer.gesture = isSame ? Gesture::SecondTap : Gesture::LostTap;
+    pointer.tapped = lastTap_.tapped;
   }
   focusIsVisible_ = false;
-  Select(FindHandler<ISelectHandler>(element));
+  if (pointer.gesture != Gesture::LostTap) TellPress(pointer);
+}
+
+void EventSystem::TellPress(Pointer& pointer) {
+  PointerEvent event = pointer.event;
+  event.position = event.pressPosition;
+  Select(FindHandler<ISelectHandler>(pointer.pressedOn.Get()));
   Tell<IPressHandler>(pointer.pressed, Kind::Down, event,
                       [&](auto& handler) { handler.OnPointerDown(event); });
 }
@@ -322,6 +366,7 @@ void EventSystem::Drag(Pointer& pointer) {
   if (!pointer.dragged) {
     const Vec2 way = event.position - event.pressPosition;
     if (std::max(std::abs(way.x), std::abs(way.y)) < DragDistance()) return;
+    if (std::exchange(pointer.gesture, Gesture::Drag) == Gesture::LostTap) TellPress(pointer);
     pointer.dragged = FindHandler<IDragHandler>(pointer.pressedOn.Get());
     if (!pointer.dragged) return;
     auto* pressed = pointer.pressed ? pointer.pressed->Get<Control>() : nullptr;
@@ -337,6 +382,11 @@ void EventSystem::Drag(Pointer& pointer) {
 void EventSystem::Release(Pointer& pointer, bool isCancelled) {
   if (!std::exchange(pointer.isDown, false)) return;
   const PointerEvent event = pointer.event;
+  lastTap_ = {};
+  if (pointer.gesture != Gesture::Drag && !isCancelled) {
+    lastTap_ = {pointer.tapped, event.pressPosition, now.real};
+  }
+  if (pointer.gesture == Gesture::LostTap) return;
   Tell<IPressHandler>(pointer.pressed, Kind::Up, event,
                       [&](auto& handler) { handler.OnPointerUp(event); });
   const bool isOnIt =

@@ -27,6 +27,12 @@ class EventSystem : public Component {
   // How far a pointer moves on an axis, in pixels, before it drags: as far as a finger feels.
   static float DragDistance();
 
+  // A tap right after another one, and beside it, belongs to what that one hit, although something
+  // else may have come there meanwhile. That one does nothing then: the tap is lost. All this ends
+  // when the press becomes a drag.
+  bool IsSecondTap() const;  // the present press
+  bool IsLostTap() const;
+
   struct Hit {
     Ref<SceneObject> object;
     float distance = 0;  // 0 for interface elements
@@ -41,18 +47,22 @@ class EventSystem : public Component {
   void OnLateFrame() override;
 
  private:
+  enum class Gesture { Tap, SecondTap, LostTap, Drag };
   struct Pointer {
     PointerEvent event;
     Ref<SceneObject> hovered, pressedOn, pressed, clicked, dragged;  // who was or will be told
+    Ref<SceneObject> tapped;  // what the tap, or the first of several, belongs to
     bool isDown = false;
+    Gesture gesture = Gesture::Tap;  // of the press
   };
   // An element may end the event system while it hears of a pointer.
   std::shared_ptr<Pointer> PointerOf(int id, Vec2 position);
-  static void Move(Pointer& pointer, Vec2 position);
+  void Move(Pointer& pointer, Vec2 position);
   static void Hover(Pointer& pointer, SceneObject* element);
-  static void Drag(Pointer& pointer);
+  void Drag(Pointer& pointer);
   void Press(Pointer& pointer);
-  static void Release(Pointer& pointer, bool isCancelled);
+  void TellPress(Pointer& pointer);
+  void Release(Pointer& pointer, bool isCancelled);
   void StepMouse();
   void StepTouches();
   void Submit();
@@ -61,6 +71,11 @@ class EventSystem : public Component {
   void ScrollPage(float windows) const;
 
   std::vector<std::shared_ptr<Pointer>> pointers_;
+  struct {
+    Ref<SceneObject> tapped;
+    Vec2 position{0};
+    double time = -1;
+  } lastTap_;
   Ref<SceneObject> selected_, selectedBefore_;
   bool focusIsVisible_ = false;
 };

@@ -51,6 +51,8 @@ class Picker {
     }
     if (!isSeen || std::ranges::none_of(parts.graphics, &Graphic::raycastTarget)) return;
     if (rect.LocalRect().Contains(local)) {
+      const auto* opening = element.Get<ILetsTouchesThrough>();
+      if (opening && opening->LetsThrough(position_)) return;
       Add(element);
     } else if (forFinger_ && !near_ && touched_.empty() &&
                Widened(rect.LocalRect()).Contains(local) && element.Get<Control>()) {

@@ -77,6 +77,12 @@ void CenterToggledChildItem::HardSetCenterToggledItem() {
   scrollRect->SetNormalizedPosition(PositionFor(*toggle->object->GetRect()));
 }
 
+// The panel has another size, or the device was turned.
+void CenterToggledChildItem::OnRectChanged() {
+  StopAllRoutines();
+  if (FindToggled()) HardSetCenterToggledItem();
+}
+
 void SetCenterToggledChildTogglesUsed::Set() {
   auto toggles = manualToggles;
   if (getTogglesFrom == SetUsedTogglesFrom::GetDynamicallyFromDirectChildren) {

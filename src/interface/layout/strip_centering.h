@@ -58,6 +58,7 @@ class CenterToggledChildItem : public StripCentering {
   void CenterToggledItem();
   void HardSetCenterToggledItem();
   void OnCreate() override { AttachListeners(); }
+  void OnRectChanged() override;
 
  private:
   void AttachListeners();

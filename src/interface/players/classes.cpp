@@ -7,6 +7,7 @@
 
 void AddInterfacePlayersClasses() {
   CLASS(AudioSourceController);
+  CLASS(CoverOfVideos);
   CLASS(OnUsedWithoutTouchEvent);
   CLASS(VidePlayerTimeScrubSlider);
   CLASS(VideoControllerSetup_simple);

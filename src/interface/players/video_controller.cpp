@@ -180,6 +180,12 @@ void VideoPlayerController::Pause() {
   if (PauseTweener) PauseTweener->TweenInVoid();
 }
 
+void VideoPlayerController::PauseAll() {
+  for (const auto all = videoPlayerControllersCurrentlyActive; const auto& each : all) {
+    if (each && each->IsPlayingOrAboutTo()) each->Pause();
+  }
+}
+
 bool VideoPlayerController::IsPlayerIdle() const {
   return !videoPlayer || !(videoPlayer->IsPreparing() || videoPlayer->IsPrepared());
 }

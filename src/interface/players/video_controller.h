@@ -100,6 +100,7 @@ class VideoPlayerController : public Component {
   void Setup(const std::string& url);  // a file or a web address
   void Play();
   void Pause();
+  static void PauseAll();
   void PlayPauseToggle() { IsPlayingOrAboutTo() ? Pause() : Play(); }
   void Stop();
   void SetFullScreen() { fullScreenManager->SwitchFullScreenAndBack(); }
@@ -129,4 +130,10 @@ class VideoPlayerController : public Component {
 
   bool isStarted_ = false;  // until it is stopped here, whatever becomes of the player
   bool playsWhenPrepared_ = false;
+};
+
+// What covers the videos while it is shown: they pause.
+class CoverOfVideos : public Component {
+ public:
+  void OnEnable() override { VideoPlayerController::PauseAll(); }
 };

@@ -106,7 +106,10 @@ Task<> QuickNotificationPopup::OpenAsync(std::string text, std::string heading,
   MakeRoomFor(copy);
   const Ref<TweenableBase> tweener = copy.tweener;
   co_await tweener->TweenInAsync(token);
-  co_await Milliseconds(2000);
+  constexpr double seconds = 2;
+  for (const double end = now.real + seconds; tweener && !copy.isTapped_ && now.real < end;) {
+    co_await NextFrame{};
+  }
   if (tweener) co_await tweener->TweenOutAsync(token);
 }
 

@@ -108,8 +108,9 @@ class StringNotificationPopup : public NotificationPopup<std::string> {
   void SetData(const std::string& data) override;
 };
 
-// A short message that comes, stays for two seconds and goes. Several stand below each other.
-class QuickNotificationPopup : public Component {
+// A short message that comes, stays for two seconds and goes, or sooner if it is tapped. Several
+// stand below each other.
+class QuickNotificationPopup : public Component, public virtual IClickHandler {
  public:
   FIELDS(Component, tweener, notificationTitleLabel, notificationLabel, plate)
   Ref<TweenableBase> tweener;
@@ -124,6 +125,10 @@ class QuickNotificationPopup : public Component {
     OpenAsync(text, heading, {}).Forget();
   }
   Task<> OpenAsync(std::string text, std::string heading, CancellationToken token);
+  void OnPointerClick(const PointerEvent&) override { isTapped_ = true; }
+
+ private:
+  bool isTapped_ = false;
 };
 
 // Where popups and notices appear, and the templates of the usual ones. A scene has one.

@@ -42,12 +42,17 @@ Task<> Popup::CloseAsync() {
   while (!popupIsClosed_) co_await NextFrame{};
 }
 
-void Popup::ListenForButtons() {
+// Whoever pressed Escape once too often has the last button under the next key: it changes nothing.
+void Popup::FocusButton() const {
   auto* events = EventSystem::Current();
+  if (!events || !openedByKey_ || events->Selected()) return;
+  auto shown = popupUIButtons;
+  std::erase_if(shown, [](const auto& each) { return !each->object->IsActive(); });
+  if (!shown.empty()) events->Focus(*(openedByEscape_ ? shown.back() : shown.front())->button);
+}
+
+void Popup::ListenForButtons() {
   for (const auto& each : popupUIButtons) {
-    if (events && openedByKey_ && !events->Selected() && each->object->IsActive()) {
-      events->Focus(*each->button);
-    }
     each->button->OnClick.Connect(this, [this, label = each->buttonLabel] {
       clickedButton = label ? UILabelUtilities::GetLabelText(*label) : "";
       buttonClicked_ = true;
@@ -57,6 +62,7 @@ void Popup::ListenForButtons() {
 
 // Of several endings in one frame, a button counts most.
 Task<Popup::Ending> Popup::WaitForEnding(CancellationToken token) {
+  FocusButton();
   ListenForButtons();
   dismissed_ = false;  // by a tap that was meant for something else
   while (!buttonClicked_ && !closedWithFunction_) {
@@ -74,7 +80,8 @@ Popup::Opening::Opening(Popup& popup) : source(popup.ct), popup_(popup) {
   static int opened = 0;
   popup.number_ = ++opened;
   if (auto* events = EventSystem::Current()) {
-    popup.openedByKey_ = events->FocusIsVisible() || input.WentDown(Key::Escape);
+    popup.openedByEscape_ = input.WentDown(Key::Escape);
+    popup.openedByKey_ = events->FocusIsVisible() || popup.openedByEscape_;
     focusBefore_ = events->Selected();
     events->Select(nullptr);  // what lies behind the popup loses the keyboard
   }

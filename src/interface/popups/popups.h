@@ -75,12 +75,13 @@ class Popup : public Component {
   bool IsNewest() const;  // of all that are open
 
  private:
+  void FocusButton() const;
   void ListenForButtons();
 
   int number_ = 0;  // the later it was opened, the higher
   bool buttonClicked_ = false, closedWithFunction_ = false, dismissed_ = false;
   bool popupIsClosed_ = false;
-  bool openedByKey_ = false;
+  bool openedByKey_ = false, openedByEscape_ = false;
 };
 
 // What darkens everything behind a popup. A tap on it is one beside the popup.

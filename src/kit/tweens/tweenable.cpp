@@ -76,8 +76,13 @@ void TweenableBase::HardSet() {
   if (AllowedToTween()) HardSetTween(state_ == State::In || state_ == State::TweeningIn);
 }
 
+// It takes the place of a move under way, which would go on against it.
 void TweenableBase::SetNormalizedTweenValue(float value) {
   if (!AllowedToTween()) return;
+  if (isMoving_) {
+    StopMove();
+    state_ = State::None;
+  }
   const bool isNew = value != std::exchange(currentNormalizedTweenValue_, value);
   if (value != 0 && value != 1) {
     if (isNew && showDuringTweenOut) showDuringTweenOut->SetActive(true);

@@ -57,6 +57,37 @@ TEST_F(InterfaceTest, ADragNeedsAQuarterOfACentimetreAndSpoilsTheClick) {
   EXPECT_EQ(listener.heard.back(), "it end") << "up goes to the element that took down";
 }
 
+TEST_F(InterfaceTest, ASecondTapBelongsToWhatTheFirstOneHit) {
+  Listener listener;
+  listener.Hear(Add("Below", {0, 0, 400, 400}).Add<EventTrigger>(), "below");
+  SceneObject& cover = Add("Cover", {0, 0, 400, 400});
+  const auto clicks = [&] { return std::ranges::count(listener.heard, "below click"); };
+  cover.Add<Button>().OnClick.Connect(&listener, [&] { cover.SetActive(false); });
+  Tap({200, 200});
+  Tap({210, 200});
+  Tap({200, 190});
+  EXPECT_EQ(clicks(), 0) << "what was meant has closed";
+  Drag({200, 200}, {300, 200});
+  EXPECT_EQ(std::ranges::count(listener.heard, "below drag"), 5) << "a drag loses nothing";
+  Tap({200, 200});
+  Tap({200, 200});
+  EXPECT_EQ(clicks(), 2) << "quick taps on one control all count";
+
+  const struct {
+    Vec2 place;
+    double pause;
+  } others[] = {{{240, 200}, 0}, {{200, 200}, 0.35}};  // 0.6 centimetres beside, or later
+  for (const auto& other : others) {
+    listener.heard.clear();
+    Step(1);
+    cover.SetActive(true);
+    Tap({200, 200});
+    Step(other.pause);
+    Tap(other.place);
+    EXPECT_EQ(clicks(), 1);
+  }
+}
+
 TEST_F(InterfaceTest, ASmallControlCanBeTouchedAroundItsEdges) {
   SceneObject& panel = Add("Panel", {0, 0, 400, 400});
   Toggle& first = Add("First", {100, 100, 48, 28}, &panel).Add<Toggle>();

@@ -240,7 +240,7 @@ TEST_F(Popups, OnlyAMarkEndsTheTitle) {
   }
 }
 
-TEST_F(Popups, NoticesComeAndGoByThemselves) {
+TEST_F(Popups, NoticesComeAndGoByThemselvesOrWithATap) {
   manager->quickNotification->Open("Added");
   manager->quickNotification->Open("Saved", "Done");
   const auto notices = world.GetAll<QuickNotificationPopup>(false);
@@ -251,6 +251,10 @@ TEST_F(Popups, NoticesComeAndGoByThemselves) {
   Steps();
   const auto corners = [&](int i) { return notices[i]->plate->WorldCorners(); };
   EXPECT_LT(corners(0)[1].y, corners(1)[0].y) << "the older one makes room";
+  const Vec3 middle = (corners(0)[0] + corners(0)[2]) / 2.f;
+  Tap({middle.x, 800 - middle.y});
+  Steps();
+  EXPECT_EQ(world.GetAll<QuickNotificationPopup>().size(), 1u);
   Steps(130);
   EXPECT_TRUE(world.GetAll<QuickNotificationPopup>().empty());
 }
@@ -290,6 +294,10 @@ TEST_F(Popups, TheAppEndsOnlyAfterAYes) {
   Escape();
   EXPECT_TRUE(Popup::IsAnyOpen());
   Escape();  // answers the question, and asks no second one
+  EXPECT_FALSE(Popup::IsAnyOpen());
+  Escape();
+  Press(Key::Return);  // "No" has the focus, for who pressed Escape once too often
+  Steps();
   EXPECT_FALSE(Popup::IsAnyOpen());
   Escape();
   EXPECT_FALSE(application.isQuitting);

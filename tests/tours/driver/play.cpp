@@ -26,18 +26,12 @@ bool Holds(const std::string& text, std::initializer_list<const char*> parts) {
 
 Vec2 MiddleOf(const SceneObject& element) { return OnScreen::ScreenRect(element).Center(); }
 
-bool IsInReach(const SceneObject& element) {
-  if (!OnScreen::IsVisible(element)) return false;
-  const auto touched = ElementsAt(MiddleOf(element));
-  return !touched.empty() && touched.front()->IsBelow(element);
-}
-
 bool BringIntoReach(const SceneObject& element) {
-  if (IsInReach(element)) return true;
+  if (OnScreen::IsInReach(element)) return true;
   auto* view = element.Parent()->GetAbove<ScrollView>();
   if (!view || !BringIntoReach(*view->object)) return false;
   view->Reveal(*element.GetRect());
-  return IsInReach(element);
+  return OnScreen::IsInReach(element);
 }
 
 using SceneObjects = std::vector<Ref<SceneObject>>;
@@ -170,7 +164,7 @@ class Player {
   // The screen for drawing doesn't give way to Escape.
   void GoBack() {
     const SceneObject* done = world.Find("Interface/Drawing/Frame/Bars/Done/Button");
-    const bool isDrawing = done && IsInReach(*done);
+    const bool isDrawing = done && OnScreen::IsInReach(*done);
     isDrawing&& OneIn(2) ? Tap(MiddleOf(*done), done->Path()) : Take("key", "Escape");
   }
 
@@ -205,7 +199,7 @@ class Player {
   bool Answer() {
     for (int frame = 0; frame < 240 && !quiz_player::ButtonToPress(true); ++frame) tour_.Frame();
     const auto* button = quiz_player::ButtonToPress(OneIn(2));
-    if (!button || !IsInReach(*button->object)) return false;
+    if (!button || !OnScreen::IsInReach(*button->object)) return false;
     Tap(MiddleOf(*button->object), button->object->Path());
     return true;
   }
