@@ -150,6 +150,7 @@ TEST_F(SavedViews, AreEditedAsACopyAndWithoutTheMarksOfASearch) {
   Confirm();
   EXPECT_THAT(Text(page), HasSubstr("Shin"));
 
+  StepFor(4);  // until the notice has gone
   Tap(page + "/Save");
   Form().titleField->SetText("Foot");
   Form().descriptionField->SetText("Sole");

@@ -181,7 +181,7 @@ TEST_F(ListsTest, DisplayersTakeTurnsOnOneView) {
   }
   for (auto* list : {&trees, &fish, &trees}) {
     list->Display();
-    Step();
+    Step(0.4);  // else it would be the second tap of the one before
     Tap({200, 20});
   }
   EXPECT_EQ(clicks, "tree oak,fish eel,tree oak,");
