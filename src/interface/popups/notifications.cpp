@@ -39,6 +39,11 @@ void MakeRoomFor(const QuickNotificationPopup& newest) {
   }
 }
 
+int ReadingTime(const std::string& text) {
+  constexpr int forEachCharacter = 60, least = 2000;
+  return std::max(least, forEachCharacter * static_cast<int>(Utf16Length(text)));
+}
+
 // Our own texts end their title with "<br>". Without that, a short one is all title and any other
 // has none.
 std::pair<std::string, std::string> TitleAndText(const std::string& message) {
@@ -107,7 +112,7 @@ Task<> QuickNotificationPopup::OpenAsync(std::string text, std::string heading,
   MakeRoomFor(copy);
   const Ref<TweenableBase> tweener = copy.tweener;
   co_await tweener->TweenInAsync(token);
-  co_await Milliseconds(2000);
+  co_await Milliseconds(ReadingTime(text + heading));
   if (tweener) co_await tweener->TweenOutAsync(token);
 }
 

@@ -108,7 +108,7 @@ class StringNotificationPopup : public NotificationPopup<std::string> {
   void SetData(const std::string& data) override;
 };
 
-// A short message that comes, stays for two seconds and goes. Several stand below each other.
+// A short message that comes, stays as long as it takes to read and goes. Several stand below each other.
 class QuickNotificationPopup : public Component {
  public:
   FIELDS(Component, tweener, notificationTitleLabel, notificationLabel, plate)
