@@ -181,5 +181,5 @@ Task<> LikeDislikeContributionAction::LikeDislikeContribution(int value,
 }
 
 std::string CreateDefaultContributionDataPopup::ValidateDataBeforeReturn(const Data& data) {
-  return Utf16Length(data.content) < Data::shortest ? contentTooShort.Value() : "";
+  return Utf16Length(Trim(data.content)) < Data::shortest ? contentTooShort.Value() : "";
 }

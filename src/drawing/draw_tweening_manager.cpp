@@ -6,6 +6,7 @@
 #include "drawing/text_annotation.h"
 #include "engine/core/log.h"
 #include "engine/system/screen.h"
+#include "engine/ui/event_system.h"
 #include "interface/screen/safe_area.h"
 #include "shell/side_menu_tweening_manager.h"
 
@@ -168,6 +169,30 @@ void DrawingFrame::OnLateFrame() {
   const float sunk = (1 - textOptions.out->Share()) * (gap + options.y);
   Place(*textOptions.rect, 0, {middle - options.x / 2, ground - sunk});
   LiftEditedText(keyboard > 0 ? ground + options.y + gap : 0);
+  if (present == 1 && !EventSystem::Current()->IsDragging()) UncoverTexts();
+}
+
+// A text that lies under a bar could not be taken hold of again.
+void DrawingFrame::UncoverTexts() const {
+  constexpr float hold = 28;  // so much of it has to stay in sight
+  const auto placeOf = [&](const RectTransform& rect) {
+    const auto corners = rect.WorldCorners();
+    const Vec2 low = texts->PointFromWorld(corners[0]), high = texts->PointFromWorld(corners[2]);
+    return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+  };
+  for (const auto* annotation : texts->object->GetInChildren<SetupTextAnnotation>()) {
+    if (annotation->isInEditMode) continue;
+    RectTransform& rect = *annotation->object->GetRect();
+    const Rect text = placeOf(rect);
+    for (const auto* bar : {&done, &actions, &tools}) {
+      const Rect cover = placeOf(*bar->rect);
+      const bool isCovered = text.x > cover.x - hold && text.Right() < cover.Right() + hold &&
+                             text.y > cover.y - hold && text.Top() < cover.Top() + hold;
+      if (!isCovered) continue;
+      const float way = bar == &tools ? cover.Top() + hold - text.Top() : cover.y - hold - text.y;
+      rect.SetAnchoredPosition(rect.AnchoredPosition() + Vec2(0, way));
+    }
+  }
 }
 
 // All texts move together, so that none of them loses its own place.

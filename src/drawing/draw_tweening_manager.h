@@ -66,6 +66,7 @@ class DrawingFrame : public Component {
   static const ToolRow* FindToolRow(Vec2 room);  // nothing where the tools are a card
   void ArrangeTools(const ToolRow* row) const;
   void LiftEditedText(float lowest) const;
+  void UncoverTexts() const;
 
   float modesHeight_ = 0, colorsHeight_ = 0;  // in the card
 };

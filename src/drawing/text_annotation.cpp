@@ -33,6 +33,7 @@ void SetupTextAnnotation::OnEnable() {
   ListenWhileEnabled<&This::OnDragging>(draggableUI->OnDraggingAction);
   ListenWhileEnabled<&This::Relayout>(draggableUI->OnEndDraggingAction);
   ListenWhileEnabled<&This::FitToScreen>(ScreenEvents::OnAllScreenChanges);
+  ListenWhileEnabled<&This::OnDrawColorChanges>(DrawOverScreen::Instance->OnColorChanges);
   if (!undoRedoManager) return;
   ListenWhileEnabled<&This::Relayout>(undoRedoManager->OnUndo);
   ListenWhileEnabled<&This::Relayout>(undoRedoManager->OnRedo);
@@ -116,8 +117,7 @@ void SetupTextAnnotation::AttachStyleControls() {
   whileEdited_ = {boldToggle->OnValueChanged.Connect<&This::SetBoldTextStyle>(this),
                   italicToggle->OnValueChanged.Connect<&This::SetItalicStyle>(this),
                   underlineToggle->OnValueChanged.Connect<&This::SetUnderlineStyle>(this),
-                  fontSizeSlider->OnValueChanged.Connect<&This::SetFontSize>(this),
-                  DrawOverScreen::Instance->OnColorChanges.Connect<&This::TakeDrawColor>(this)};
+                  fontSizeSlider->OnValueChanged.Connect<&This::SetFontSize>(this)};
 }
 
 void SetupTextAnnotation::ExitEditTextMode() {
@@ -184,6 +184,15 @@ void SetupTextAnnotation::SetFontSize(float size) {
 void SetupTextAnnotation::TakeDrawColor() {
   GetLabel().SetColor(DrawOverScreen::Instance->currentColor);
   Relayout();
+}
+
+// While it is only selected, that is a step of its own.
+void SetupTextAnnotation::OnDrawColorChanges() {
+  if (isInEditMode) return TakeDrawColor();
+  if (!isSelected || GetLabel().GetColor().Get() == DrawOverScreen::Instance->currentColor) return;
+  atEntry_ = ReadContents();
+  TakeDrawColor();
+  RecordPass();
 }
 
 void SetupTextAnnotation::DestroyTextAnnotation() {

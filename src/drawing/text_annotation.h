@@ -79,6 +79,7 @@ class SetupTextAnnotation : public Component {
   Contents ReadContents() const;
   void SetStyle(int bit, bool on);
   void TakeDrawColor();
+  void OnDrawColorChanges();
   void Relayout() { setLayout->SetNow(); }
   void FitToScreen() { setLayout->Set(); }  // in the next frame, when the canvas has its new scale
   void LetGoOfOthers() const;

@@ -97,6 +97,7 @@ Task<> TagSetting::SetNow() {
   const bool state = manager.GetTagState(tag);
   Log::Info(std::string("current tag state: ") + (state ? "True" : "False"));
   manager.SetTag(tag, !state);
+  manager.SaveTagSettings();
   co_return;
 }
 

@@ -34,7 +34,7 @@ class TagSettingManager : public SingletonAsset<TagSettingManager> {
   void RemoveTag(const std::string& tag);
   std::vector<std::string> GetAllManagedTags() const;
 
-  // A quiz keeps the settings in their file, hides everything and loads them again.
+  // The file holds what the user has chosen. A quiz hides everything and loads it again.
   void SaveTagSettings() const;
   void LoadTagSettings();
 
@@ -42,7 +42,7 @@ class TagSettingManager : public SingletonAsset<TagSettingManager> {
   static std::string Path();
 };
 
-// Each time it is set it changes to the other state.
+// Each time it is set it changes to the other state, which is saved at once.
 class TagSetting : public Setting {
  public:
   FIELDS(Setting, tag)

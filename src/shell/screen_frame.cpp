@@ -38,7 +38,9 @@ constexpr float narrowTopBar = 192;       // with an icon for the search
 constexpr float roomForWideTopBar = 900;  // of the window
 constexpr float roomForPillBeside = 484;  // of the view
 constexpr float roomForOpenerWord = 370;  // in the selection bar
+
 constexpr float sideMenuWidth = 480;
+constexpr float roomForSideMenu = 640;  // of a high window, or it is filled
 
 constexpr float railWidth = 80, tabBarHeight = 64;
 constexpr Vec2 railTab{64, 60};
@@ -137,9 +139,10 @@ void ScreenFrame::ArrangePortrait() {
   Show(card, false);
   Show(sideHandle, false);
   Place(*surface, {0, -corner, width, sheet + corner});
-  Place(*selectionBar.rect, {0, sheet - headHeight, width, headHeight});
+  const float column = std::min(width, widestSheet), beside = (width - column) / 2;
+  Place(*selectionBar.rect, {beside, sheet - headHeight, column, headHeight});
   const float content = std::max(part, normal);  // while it opens, it doesn't change its size
-  Place(*panel, {0, sheet - headHeight - content, width, content});
+  Place(*panel, {beside, sheet - headHeight - content, column, content});
 
   const float barTop = Interpolate(window_.y + barHeight + shadowReach, top - margin, Out(topBar));
   Place(*topBar.rect, {left, barTop - barHeight, right - left, barHeight});
@@ -163,7 +166,9 @@ void ScreenFrame::ArrangePortrait() {
   Place(*selectionOptions.rect, 0, {left, sheet + gap - sunk});
   ShowOptionWords(right - left);
 
-  PlaceSideMenu(width);
+  const bool isMenuAtSide = width >= roomForSideMenu;
+  const float menu = isMenuAtSide ? sideMenuWidth + covered_.x : width;
+  PlaceSideMenu(menu);
   const float below = std::max(0.f, sheet - corner);  // it goes on behind the round corners
   // What stands at the edges of a view leaves room for the bars, but shrinks with the view.
   const float lacking = std::max(0.f, barShare * (viewForBars - (top - below)));
@@ -171,8 +176,10 @@ void ScreenFrame::ArrangePortrait() {
   // bar.
   const Vec2 bars(lacking + corner * Out(selectionOptions), lacking);
   // The labels of a model keep their width in a narrow window, so the model gives way.
-  const float beside = std::max(0.f, labelShare * (viewForLabels - width)) * fullScreen->Share();
-  ShowView({0, below, width, window_.y - below}, bars * (1 - enlarged->Share()), beside);
+  const float aside = std::max(0.f, labelShare * (viewForLabels - width)) * fullScreen->Share();
+  const float viewLeft = isMenuAtSide ? menu * sideMenu.out->Share() : 0;
+  ShowView({viewLeft, below, width - viewLeft, window_.y - below}, bars * (1 - enlarged->Share()),
+           aside);
 }
 
 // The panel comes from the left.
@@ -311,16 +318,17 @@ void ScreenFrame::ShowView(const Rect& view, Vec2 bars, float beside) const {
 }
 
 void SideMenuFrame::OnRectChanged() {
-  const Vec2 size = object->GetRect()->Size();
+  const RectTransform& rect = *object->GetRect();
+  const Vec2 size = rect.Size();
   const Vec4 covered = UnsafeMargins(Canvas::Of(*object));
-  const bool isLandscape = screen.width > screen.height;
+  const bool isAtSide = screen.width > screen.height || size.x < rect.ParentRect()->Width();
   const float top = size.y - covered.w;
   const Vec2 exit = exitButton->Size();
   // Only the corners inside the window are round.
-  Place(*surface, {-corner, 0, size.x + (isLandscape ? 1 : 2) * corner, size.y});
-  Show(rail, isLandscape);
-  Show(line, !isLandscape);
-  if (isLandscape) {
+  Place(*surface, {-corner, 0, size.x + (isAtSide ? 1 : 2) * corner, size.y});
+  Show(rail, isAtSide);
+  Show(line, !isAtSide);
+  if (isAtSide) {
     const float left = covered.x + railWidth;
     Place(*rail, {0, 0, left, size.y});
     Place(*tabs, {covered.x, covered.y, railWidth, top - railTop - covered.y});
@@ -334,7 +342,7 @@ void SideMenuFrame::OnRectChanged() {
     Place(*pages, {0, bar, size.x, top - bar});
     Place(*exitButton, 0, Vec2(size.x - 4, top - 10) - exit);
   }
-  ArrangeTabs(isLandscape);
+  ArrangeTabs(isAtSide);
 }
 
 void SideMenuFrame::OnLateFrame() {

@@ -8,6 +8,10 @@
 #include "engine/ui/layout.h"
 #include "kit/tweens/property_tweens.h"
 
+// What stands on a sheet in a high window is no wider, or its lines would be hard to read. The
+// surface goes on to the edges.
+constexpr float widestSheet = 640;
+
 // From the lower left corner of the parent.
 void Place(RectTransform& rect, const Rect& place);
 // The lower left (0) or right (1) corner of something that knows its size.

@@ -127,6 +127,25 @@ TEST_F(Drawing, DraggingATextEndsItsEditingAndCanBeUndone) {
   EXPECT_NEAR(OnScreen::PlaceOf(*text.object).y, 500, 1);
 }
 
+TEST_F(Drawing, ATextUnderTheToolsCanStillBeTakenHoldOf) {
+  SetupTextAnnotation& text = Write("abc");
+  const Vec2 tools = OnScreen::PlaceOf(Find(bars + "Tools"));
+  Drag({200, 500}, tools);
+  const auto edge = [](const SceneObject& part) { return part.GetRect()->WorldCorners()[1].y; };
+  EXPECT_GT(edge(*text.object), edge(Find(bars + "Tools")) + 20);
+}
+
+TEST_F(Drawing, AColourIsForTheSelectedTextToo) {
+  SetupTextAnnotation& text = Write("abc");
+  Drag({200, 500}, {200, 600});
+  const Color before = text.inputField->GetLabel().GetColor().Get();
+  Tap(bars + "Tools/Colors/Blue");
+  EXPECT_EQ(text.inputField->GetLabel().GetColor().Get(), Layer().currentColor);
+  EXPECT_NE(Layer().currentColor, before);
+  Tap(bars + "Actions/Undo");
+  EXPECT_EQ(text.inputField->GetLabel().GetColor().Get(), before);
+}
+
 TEST_F(Drawing, TextsThatGoWhileEditedLeaveNoStepAndNoBar) {
   Tap(Write("").object->Child("Selected/Delete"));
   EXPECT_TRUE(Find(texts).Children().empty());

@@ -7,6 +7,8 @@
 #include <random>
 #include <set>
 
+#include "pinyin.h"
+
 using Json = nlohmann::ordered_json;
 
 namespace {
@@ -16,6 +18,36 @@ constexpr int longestExplanation = 100;
 
 int CharactersOf(const std::string& text) {
   return static_cast<int>(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; }));
+}
+
+// Its words, and each character that is more than a letter.
+std::set<std::string> PiecesOf(const std::string& text) {
+  std::set<std::string> pieces;
+  std::string word;
+  for (size_t i = 0; i < text.size();) {
+    const size_t begin = i++;
+    while (i < text.size() && (text[i] & 0xC0) == 0x80) ++i;
+    if (i - begin == 1 && isalpha(text[begin])) {
+      word += static_cast<char>(tolower(text[begin]));
+      continue;
+    }
+    pieces.insert(std::exchange(word, ""));
+    if (i - begin > 1) pieces.insert(text.substr(begin, i - begin));
+  }
+  pieces.insert(word);
+  pieces.erase("");
+  return pieces;
+}
+
+// Whether a name shares a syllable or character with the right answer, the first, alone.
+bool TellsAnswer(const std::string& name, const std::vector<std::string>& answers) {
+  std::set<std::string> telling = PiecesOf(answers.front());
+  for (size_t i = 1; i < answers.size(); ++i) {
+    for (const std::string& piece : PiecesOf(answers[i])) telling.erase(piece);
+  }
+  const std::string syllables = WithNumbers(name);  // parted; nothing for characters
+  const auto pieces = PiecesOf(syllables.empty() ? name : syllables);
+  return std::ranges::any_of(pieces, [&](auto& piece) { return telling.contains(piece); });
 }
 
 // With a blank at which no line ends.
@@ -41,6 +73,7 @@ class Asker {
       }
       questions.push_back({{"uniqueID", Text(entry_["id"]) + "_" + point},
                            {"point", point},
+                           {"isToldByNames", entry_["told_by_names"].IsDefined()},
                            {"localizedItems", items}});
     }
   }
@@ -130,11 +163,29 @@ class Asker {
     return fellows;
   }
 
+  std::string NameOf(const YAML::Node& member, const Language& language) const {
+    return Text(content_.parts.at(Text(member["point"]))[In(language, content_.questions["name"])]);
+  }
+
+  // "LU: source LU 9, connecting LU 7"
+  std::string Roles(const YAML::Node& member, const Language& language) const {
+    const std::string meridian = Text(member["meridian"]);
+    const bool isOwn = meridian == MeridianOf(Text(member["point"]));
+    std::vector<std::string> roles;
+    for (const auto& role : content_.questions["roles"]) {
+      for (const YAML::Node& fellow : Fellows(member, Text(role.first))) {
+        roles.push_back(In(language, role.second) + "\u00A0" + UnbrokenCode(Text(fellow["point"])));
+      }
+    }
+    return (isOwn ? meridian : Word(meridian, language)) +
+           In(language, content_.questions["colon"]) +
+           Join(roles, In(language, content_.questions["comma"]));
+  }
+
   std::string Fill(const YAML::Node& texts, const YAML::Node& member,
                    const Language& language) const {
     const std::string point = Text(member["point"]);
-    const std::string name =
-        Text(content_.parts.at(point)[In(language, content_.questions["name"])]);
+    const std::string name = NameOf(member, language);
     std::vector<std::string> row;
     for (const YAML::Node& fellow : Fellows(member, Text(entry_["group"]))) {
       // A word at the start of a line would seem to belong to the point after it.
@@ -147,6 +198,7 @@ class Asker {
     values.push_back(fmt::arg("answer", Answer(ValueOf(member), language)));
     values.push_back(fmt::arg("partner", UnbrokenCode(Text(member["partner"]))));
     values.push_back(fmt::arg("row", Join(row, In(language, content_.questions["comma"]))));
+    if (member["meridian"]) values.push_back(fmt::arg("roles", Roles(member, language)));
     for (const char* group : {"back", "front"}) {
       for (const YAML::Node& fellow : Fellows(member, group)) {
         values.push_back(fmt::arg(group, UnbrokenCode(Text(fellow["point"]))));
@@ -158,13 +210,19 @@ class Asker {
   Json Question(const YAML::Node& member, const std::vector<std::string>& values,
                 const Language& language) const {
     Json answers = Json::array();
-    std::set<std::string> texts;
+    std::vector<std::string> texts;
     for (const std::string& value : values) {
       const std::string text = Answer(value, language);
-      Expect(texts.insert(text).second, member, "an answer stands twice in " + language.name);
+      Expect(!std::ranges::count(texts, text), member,
+             "an answer stands twice in " + language.name);
+      texts.push_back(text);
       answers.push_back({{"answer", text}, {"isCorrect", value == values.front()}});
     }
-    const std::string explanation = Fill(entry_["explanation"], member, language);
+    Expect(entry_["told_by_names"] || !TellsAnswer(NameOf(member, language), texts), member,
+           "the point's name tells the answer in " + language.name);
+    const YAML::Node common = entry_["explanation"];
+    const std::string explanation =
+        Fill(common ? common : entry_["explanations"][Text(member["point"])], member, language);
     Expect(CharactersOf(explanation) <= longestExplanation, member,
            "the explanation is too long in " + language.name);
     return {{"question", Fill(entry_["question"], member, language)},

@@ -15,6 +15,7 @@
 namespace {
 
 constexpr Vec2 pointSize(460, 250), halfCourseSize(170, 240);  // interface units
+constexpr Vec2 pointCaption(290, 42), courseCaption(150, 28);  // as large as it gets, and its gap
 constexpr float pointScale = 2, courseScale = 2.7f, thumbnailScale = 0.6f;
 constexpr int quality = 58;
 
@@ -34,6 +35,7 @@ class Drawer {
  private:
   void DrawPoint(SelectionObject& point) {
     stage_.Resize(pointSize, pointScale);
+    stage_.KeepFree(pointCaption);
     stage_.ShowOnly({});
     stage_.Select(&point);
     for (const Closeness closeness : {Closeness::Wide, Closeness::Near}) {
@@ -69,6 +71,7 @@ class Drawer {
     const auto draw = [&] {
       SelectionObjects unnamed{points.front(), points.back()};
       for (const size_t i : {0, 1}) {
+        stage_.KeepFree(i == 0 ? courseCaption : Vec2(0));
         stage_.Show(shots[i]);
         both.SetBlock(static_cast<int>(i) * screen.width, 0, screen.width, screen.height,
                       stage_.Draw(onTop[i])->Pixels());

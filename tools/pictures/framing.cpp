@@ -191,7 +191,8 @@ bool AreNeighbours(const SelectionObject& point, const SelectionObject& other) {
 }
 
 std::array<Shot, 2> FrameCourse(const SelectionObject& line) {
-  constexpr float feet = -9, hips = 62, head = 182, handToHand = 94;
+  // The app writes a caption below the feet or hands.
+  constexpr float feet = -40, hips = 45, head = 182, handToHand = 94;
   const auto& course = static_cast<const LineRenderer&>(*line.objRenderer).points.Get();
   const bool isOnLegs = std::ranges::any_of(course, [](Vec3 place) { return place.y < hips; });
   const float lowest = isOnLegs ? feet : hips;

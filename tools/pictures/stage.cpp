@@ -63,6 +63,9 @@ Stage::Stage(const std::string& dataFolder)
   SceneObject& names = *Assets::Find<SceneObject>("template:point-names");
   names_ = SceneObject::Copy(names, canvas_->object.Get()).Get<PartLabels>();
   names_->standsStill = true;
+  caption_ = SceneObject::CreateRect("Caption", canvas_->object.Get()).GetRect();
+  names_->bars = {caption_};
+  KeepFree(Vec2(0));
   AddManagers();
 }
 
@@ -121,6 +124,14 @@ void Stage::ShowOnly(const Choice& isShown) {
 }
 
 void Stage::ShowNames(bool shown) { names_->names->SetActive(shown); }
+
+void Stage::KeepFree(Vec2 corner) {
+  caption_->SetAnchorMin(Vec2(0));
+  caption_->SetAnchorMax(Vec2(0));
+  caption_->SetPivot(Vec2(0));
+  caption_->SetSizeDelta(corner);
+  caption_->object->SetActive(corner != Vec2(0));
+}
 
 void Stage::Show(const Shot& shot) {
   const CamNavigationData& view = shot.view;

@@ -35,7 +35,8 @@ class Stage {
   void ShowOnly(const Choice& isShown);
   void ShowNames(bool shown);
   void NameOnly(const Choice& isNamed) { names_->isNamed = isNamed; }
-  void Show(const Shot& shot);                    // with all of the view's frustum
+  void KeepFree(Vec2 corner);   // of names, from the lower left: the app writes a caption there
+  void Show(const Shot& shot);  // with all of the view's frustum
   bool Sees(const SelectionObject& point) const;  // in the view that it shows
   // The selected point is always drawn, and so are these, even where the body hides them. Throws
   // if a name could be taken for that of another point.
@@ -53,5 +54,6 @@ class Stage {
   Ref<Camera> camera_;
   Ref<Canvas> canvas_;
   Ref<PartLabels> names_;
+  Ref<RectTransform> caption_;
   float ringSize_ = 1;
 };

@@ -6,6 +6,7 @@
 #include "collections/groups/point_picker.h"
 #include "collections/groups/selection_groups.h"
 #include "localization/localizeable_keys.h"
+#include "utilities/text/text.h"
 
 using GroupForm = CreateSelectionObjectGroupPopup;
 
@@ -53,7 +54,7 @@ void GroupForm::PopulateFields(const SelectionGroup& group) {
 
 std::string GroupForm::ValidateDataBeforeReturn(const SelectionGroup& group) {
   if (group->selection.size() < 2) return NoPointsAddedCannotCreateGroupMssg.Value();
-  if (title && group->title.empty()) return noTitleAddedCannotCreateMssg.Value();
+  if (title && Trim(group->title).empty()) return noTitleAddedCannotCreateMssg.Value();
   return furtherCheck ? furtherCheck(group) : "";
 }
 

@@ -8,6 +8,7 @@
 #include "localization/localizeable_keys.h"
 #include "utilities/media/cameras.h"
 #include "utilities/scene/interface_elements.h"
+#include "utilities/text/text.h"
 
 void GameStatePopup::OnCreate() {
   EditCreatePopup::OnCreate();
@@ -79,8 +80,8 @@ GameStatePointer GameStatePopup::CreateDataFromInput() {
 }
 
 std::string GameStatePopup::ValidateDataBeforeReturn(const GameStatePointer& data) {
-  const bool isComplete = !data->metadata->title.empty() && !data->category->empty() &&
-                          !data->metadata->fileDescriptionMetadata.description_long.empty();
+  const bool isComplete = !Trim(data->metadata->title).empty() && !data->category->empty() &&
+                          !Trim(data->metadata->fileDescriptionMetadata.description_long).empty();
   return isComplete ? "" : emptyFieldsError.Value();
 }
 
@@ -91,7 +92,7 @@ void SaveCurrentGameState::OnCreate() {
 void SaveCurrentGameState::OpenWith(const GameStatePointer& input) {
   const auto form = GameStatePopup::Instance();
   const auto done = [self = Ref(this)](GameStatePointer data) { self->Callback(data).Forget(); };
-  form->Setup(LocalizeableKeys::buttons::createButton(), toptitlePopupText.Value(),
+  form->Setup(LocalizeableKeys::buttons::editButton(), toptitlePopupText.Value(),
               popupTopIcon.Get());
   input ? form->Open(input, done) : form->Open(done);
 }

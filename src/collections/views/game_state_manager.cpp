@@ -44,6 +44,15 @@ void DeleteFiles(const GameStateFilePointer& pointer) {
   }
 }
 
+// The texts of a key in all languages of the interface.
+std::vector<std::string> TextsOf(const std::string& key) {
+  const std::string path = LocalizationManager::Get().GetCurrentlyUsedLocalizationFilePath();
+  for (auto& row : ReadTable(IOUtilities::ReadFile(path).value_or(""))) {
+    if (row.front() == key) return {row.begin() + 1, row.end()};
+  }
+  return {};
+}
+
 void LogListFailure(const std::exception& error) {
   Log::Error(std::string("failed converting catetegorized gamestater pointer list json: ") +
              error.what());
@@ -60,6 +69,9 @@ Task<> GameStateManager::Initialize() {
   OnLoadedFromCloud();
   appEvents.onRestoredDataFromCloud.Remove<&GameStateManager::OnLoadedFromCloud>(this);
   appEvents.onRestoredDataFromCloud.Add<&GameStateManager::OnLoadedFromCloud>(this);
+  auto& newLanguage = LocalizationManager::Get().OnNewLanguageLoaded;
+  newLanguage.Remove<&GameStateManager::TranslateOwnCategory>(this);
+  newLanguage.Add<&GameStateManager::TranslateOwnCategory>(this);
   IsInitialized() = true;
   co_return;
 }
@@ -75,11 +87,26 @@ Task<> GameStateManager::LoadCategorizedGameStateFilePointerList() {
   categorizedGameStatePointers = std::make_shared<GameStatePointers>();
   try {
     if (!ReadList()) co_return co_await ListTheFolders();
+    TranslateOwnCategory();
     for (const auto& pointer : categorizedGameStatePointers->GetAllItems()) {
       co_await pointer->LoadMetadata({});
     }
   } catch (const std::exception& error) {
     LogListFailure(error);
+  }
+}
+
+// The category that isn't the user's is stored by its name in the language of that day.
+void GameStateManager::TranslateOwnCategory() {
+  if (!categorizedGameStatePointers) return;
+  auto& items = categorizedGameStatePointers->items;
+  const std::string name = categoryOfUnlistedStates.Value();
+  if (items.empty() || categorized::Find(items, name) != items.end()) return;
+  for (const std::string& former : TextsOf(categoryOfUnlistedStates.typeLocalizer->key)) {
+    const auto category = categorized::Find(items, former);
+    if (category == items.end()) continue;
+    category->category = name;
+    return OnGameStateEdited();
   }
 }
 

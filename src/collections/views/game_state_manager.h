@@ -44,6 +44,7 @@ class GameStateManager : public SingletonAsset<GameStateManager> {
  private:
   void OnLoadedFromCloud();
   Task<> LoadCategorizedGameStateFilePointerList();
+  void TranslateOwnCategory();
   bool ReadList();  // false if its file is missing, blank or damaged
   Task<> ListTheFolders();
   GameStatePointer NewPointer(const std::string& folderName) const;

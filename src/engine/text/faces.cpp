@@ -5,12 +5,15 @@
 #include <array>
 #include <cmath>
 #include <cstdlib>
+#include <deque>
 #include <hb-ft.h>
 #include <hb.h>
+#include <map>
 
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
 #include "engine/scene/asset.h"
+#include "engine/text/system_fonts.h"
 
 namespace {
 
@@ -29,14 +32,14 @@ constexpr std::array files{FontFile{"Inter", 400, "Inter-Regular.otf"},
                            FontFile{"Symbols", 400, "Symbola_hint.ttf"}};
 constexpr uint32_t characters = files.size() - 2, symbols = files.size() - 1;
 
-Face Open(const std::string& path) {
+Face Open(const std::string& path, int index = 0) {
   static const FT_Library library = [] {
     FT_Library opened = nullptr;
     FT_Init_FreeType(&opened);
     return opened;
   }();
   Face face;
-  if (FT_New_Face(library, path.c_str(), 0, &face.outlines) != 0)
+  if (FT_New_Face(library, path.c_str(), index, &face.outlines) != 0)
     throw InvalidData("cannot read the font " + path);
   const auto& outlines = *face.outlines;
   face.unit = 1 / static_cast<float>(outlines.units_per_EM);
@@ -49,6 +52,25 @@ Face Open(const std::string& path) {
   face.shapes = hb_font_create(tables);
   hb_face_destroy(tables);
   return face;
+}
+
+// Those of the device that were needed. They follow our own in the numbering.
+std::deque<Face> systemFaces;
+
+// The face for a character that ours lack, or nothing.
+uint32_t FindSystemFace(uint32_t character) {
+  for (uint32_t i = 0; i < systemFaces.size(); ++i) {
+    if (systemFaces[i].GlyphOf(character) != 0) return files.size() + i;
+  }
+  const auto font = SystemFont::With(character);
+  if (!font) return 0;
+  try {
+    systemFaces.push_back(Open(font->path, font->index));
+  } catch (const InvalidData& error) {
+    Log::Warning(error.what());
+    return 0;
+  }
+  return files.size() + systemFaces.size() - 1;
 }
 
 }  // namespace
@@ -79,13 +101,17 @@ uint32_t Faces::For(uint32_t character, uint32_t wanted) {
   for (const uint32_t face : {wanted, characters, symbols}) {
     if (Get(face).GlyphOf(character) != 0) return face;
   }
-  return wanted;
+  static std::map<uint32_t, uint32_t> found;  // asking the system takes milliseconds
+  const auto [place, isNew] = found.try_emplace(character);
+  if (isNew) place->second = FindSystemFace(character);
+  return place->second != 0 ? place->second : wanted;
 }
 
 bool Faces::IsFallback(uint32_t index) { return index >= characters; }
 
 // The first font that can be read stands in for one that can't.
 const Face& Faces::Get(uint32_t index) {
+  if (index >= files.size()) return systemFaces.at(index - files.size());
   static std::array<Face, files.size()> faces;
   Face& face = faces.at(index);
   for (uint32_t other = 0; !face.outlines; index = other++) {

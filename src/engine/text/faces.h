@@ -17,7 +17,8 @@ struct Face {
   float AdvanceOf(uint32_t glyph) const;
 };
 
-// Fonts are files in the folder "fonts" of the assets, opened when they are first needed.
+// Fonts are files in the folder "fonts" of the assets, opened when they are first needed. For what
+// none of them has, the device's own fonts stand in.
 namespace Faces {
 uint32_t Find(const std::string& font, int weight);
 // The wanted face, unless only a fallback has the character: Chinese ones and emoji above all.

@@ -90,6 +90,16 @@ float Fonts::LineHeight(const TextStyle& style) {
   return (face.ascent + face.descent) * style.size;
 }
 
+float Fonts::WidestWord(const std::string& text, const TextStyle& style) {
+  float widest = 0, width = 0;
+  for (const auto& cluster : cache.Get({text, style}).shaped.clusters) {
+    if (cluster.mayStartLine) width = 0;
+    if (!cluster.isBlank) width += cluster.advance;
+    widest = std::max(widest, width);
+  }
+  return widest;
+}
+
 void Fonts::SetMarkupStyle(const std::string& name, const std::string& openingTags) {
   MarkupSheet().styles[name] = openingTags;
   ForgetLayouts();

@@ -11,6 +11,8 @@ namespace Fonts {
 std::shared_ptr<const TextLayout> Layout(const std::string& text, const TextStyle& style,
                                          float width);
 float LineHeight(const TextStyle& style);
+// How much room a text needs so that no word of it is broken.
+float WidestWord(const std::string& text, const TextStyle& style);
 
 // A named style for <style=Heading> in markup, as the tags that open it.
 void SetMarkupStyle(const std::string& name, const std::string& openingTags);

@@ -60,13 +60,16 @@ void ListView::Resize() {
 }
 
 // Shows the rows of the window and one more above and below. A row above the window that turns out
-// to have another height moves the content, not what can be seen of it.
+// to have another height moves the content, not what can be seen of it. In a new width texts break
+// elsewhere, so all rows are filled anew.
 void ListView::Update() {
   if (!provider_ || !scrollView || !scrollView->content || isUpdating_) return;
   struct Mark {  // a provider may throw
     bool& flag;
     ~Mark() { flag = false; }
   } updating{isUpdating_ = true};
+  const float width = object->GetRect()->Width();
+  if (std::exchange(filledWidth_, width) != width) PutAllAway();
   const float top = std::max(0.f, ScrolledBy()), bottom = top + WindowHeight();
   const int first = Count() > 0 ? std::max(0, heights_.RowAt(top) - 1) : 0;
   KeepOnly(first, Count() > 0 ? heights_.RowAt(bottom) + 2 : 0);

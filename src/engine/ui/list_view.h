@@ -63,5 +63,6 @@ class ListView : public Component {
   RowHeights heights_;  // with the spacing
   std::map<int, Ref<ListRow>> shown_;
   std::vector<Ref<ListRow>> spare_;
+  float filledWidth_ = 0;
   bool isUpdating_ = false;
 };

@@ -7,6 +7,7 @@
 #include "interface/lists/searchable_items.h"
 #include "interface/popups/forms.h"
 #include "localization/type_localizers.h"
+#include "utilities/text/text.h"
 
 // Forms for one text: typed, or taken from a list of proposals.
 
@@ -28,7 +29,7 @@ class TextForm : public EditCreatePopup<std::string, TPopup> {
   std::string CreateDataFromInput() override { return inputField->Text(); }
 };
 
-// Refuses an empty text.
+// Refuses a text of nothing but blanks.
 template <class TPopup>
 class StringForm : public TextForm<TPopup> {
  public:
@@ -37,7 +38,7 @@ class StringForm : public TextForm<TPopup> {
 
  protected:
   std::string ValidateDataBeforeReturn(const std::string& data) override {
-    return data.empty() ? stringNullEmptyError.Value() : "";
+    return Trim(data).empty() ? stringNullEmptyError.Value() : "";
   }
 };
 

@@ -38,6 +38,11 @@ void MakeRoomFor(const QuickNotificationPopup& newest) {
   }
 }
 
+double SecondsToRead(const std::string& text) {
+  constexpr double forEachCharacter = 0.06, least = 2;
+  return std::max(least, forEachCharacter * static_cast<double>(Utf16Length(text)));
+}
+
 // Our own texts end their title with "<br>". Without that, a short one is all title and any other
 // has none.
 std::pair<std::string, std::string> TitleAndText(const std::string& message) {
@@ -106,10 +111,8 @@ Task<> QuickNotificationPopup::OpenAsync(std::string text, std::string heading,
   MakeRoomFor(copy);
   const Ref<TweenableBase> tweener = copy.tweener;
   co_await tweener->TweenInAsync(token);
-  constexpr double seconds = 2;
-  for (const double end = now.real + seconds; tweener && !copy.isTapped_ && now.real < end;) {
-    co_await NextFrame{};
-  }
+  const double end = now.real + SecondsToRead(text + heading);
+  while (tweener && !copy.isTapped_ && now.real < end) co_await NextFrame{};
   if (tweener) co_await tweener->TweenOutAsync(token);
 }
 

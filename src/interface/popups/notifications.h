@@ -108,8 +108,8 @@ class StringNotificationPopup : public NotificationPopup<std::string> {
   void SetData(const std::string& data) override;
 };
 
-// A short message that comes, stays for two seconds and goes, or sooner if it is tapped. Several
-// stand below each other.
+// A short message that comes, stays as long as it takes to read and goes, or sooner if it is
+// tapped. Several stand below each other.
 class QuickNotificationPopup : public Component, public virtual IClickHandler {
  public:
   FIELDS(Component, tweener, notificationTitleLabel, notificationLabel, plate)

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/text/fonts.h"
 #include "interface/popups/questions.h"
 #include "interface/texts/point_links.h"
 #include "utilities/text/text.h"
@@ -33,6 +34,10 @@ std::string TableCellDisplayer::LinkText() const {
   const auto names = LocalizationManager::Get().LocalizeSelectionObject(
       pointName_, {acupoints_pinyin_tone, acupoints_point_code});
   return "<u><nobr>" + names.at(0) + "</nobr> <nobr>" + names.at(1) + "</nobr></u>";
+}
+
+float TableCellDisplayer::LeastWidth(const std::string& text) const {
+  return Fonts::WidestWord(text, label->Style()) - label->GetRect().SizeDelta().x;
 }
 
 void TableCellDisplayer::SetMarkColor(const Tint& color) {
@@ -86,6 +91,16 @@ void TableColumnDisplayer::SetColumn(const std::vector<std::string>& columndata,
     (*cell)->SetMarkColor(markColor);
     (*cell)->SetCell(columndata[i], false, alternateCells && i % 2 == 1);
   }
+}
+
+float TableColumnDisplayer::LeastWidth(const std::vector<std::string>& columndata,
+                                       const std::string& header) const {
+  float width =
+      (headerCellDisplayer ? headerCellDisplayer : columnCellDisplayer)->LeastWidth(header);
+  for (const auto& text : columndata) {
+    width = std::max(width, columnCellDisplayer->LeastWidth(text));
+  }
+  return width;
 }
 
 float TableColumnDisplayer::GetPreferredHeightForRow(int rowNr) const {

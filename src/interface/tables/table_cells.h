@@ -36,6 +36,7 @@ class TableCellDisplayer : public Component {
   bool IsHighlighted() const { return isHighlighted_; }
   Task<> SelectAssociatedSelectionobject();
 
+  float LeastWidth(const std::string& text) const;  // for a whole word in each line
   float GetPrefferedHeight() const { return label ? label->PreferredHeight() + padding : 0; }
   void SetCellHeight(float height) { cellRectTransform->SetHeight(height); }
   void OnCreate() override;
@@ -60,6 +61,8 @@ class TableColumnDisplayer : public Component {
   int GetCellCount() const { return static_cast<int>(cells_.size()); }
   void SetColumn(const std::vector<std::string>& columndata, const std::string& header,
                  bool alternateCells);
+  // With a header that may be empty.
+  float LeastWidth(const std::vector<std::string>& columndata, const std::string& header) const;
   // Row 0 is the header, if there is one.
   float GetPreferredHeightForRow(int rowNr) const;
   void SetHeightForRow(int rowNr, float height) const;

@@ -213,15 +213,39 @@ float ScrollableTableDisplayer::ArrangeColumns() {
   return height;
 }
 
+void StackedTableDisplayer::Setup(std::shared_ptr<ITableData<>> tableData) {
+  TableDisplayer::Setup(std::move(tableData));
+  leastWidths_.clear();
+  for (size_t i = 0; columnDisplayer && i < dataColumns_.size(); ++i) {
+    const std::string header = i < dataHeaders_.size() ? dataHeaders_[i] : "";
+    leastWidths_.push_back(
+        std::max(columnTargetWidth, columnDisplayer->LeastWidth(dataColumns_[i], header)));
+  }
+}
+
+float StackedTableDisplayer::LeastWidth(size_t first, size_t count) const {
+  float width = 0;
+  for (size_t i = first; i < first + count; ++i) {
+    width += i < leastWidths_.size() ? leastWidths_[i] : columnTargetWidth;
+  }
+  return width;
+}
+
 void StackedTableDisplayer::PrepareTableDataForDisplay() {
   tableColumns_ = dataColumns_;
   tableHeaders_ = dataHeaders_;
   if (dataColumns_.size() < 2) return SetColumnsTogether(1);
   const size_t others = dataColumns_.size() - 1;
-  const float fitting = (CellsWidth() - firstColumnWidth) / columnTargetWidth;
-  const size_t most = std::clamp<size_t>(static_cast<size_t>(std::max(0.f, fitting)), 1, others);
-  const size_t parts = (others + most - 1) / most;
-  const size_t together = (others + parts - 1) / parts;
+  const auto columnsOf = [&](size_t parts) { return (others + parts - 1) / parts; };
+  const auto fits = [&](size_t parts) {
+    for (size_t first = 1; first <= others; first += columnsOf(parts)) {
+      if (firstColumnWidth + LeastWidth(first, columnsOf(parts)) > CellsWidth()) return false;
+    }
+    return true;
+  };
+  size_t parts = 1;
+  while (parts < others && !fits(parts)) ++parts;
+  const size_t together = columnsOf(parts);
   SetColumnsTogether(together + 1);
   for (size_t part = parts - 1; part > 0; --part) {
     const auto at = static_cast<std::ptrdiff_t>(1 + part * together);
@@ -243,14 +267,18 @@ float StackedTableDisplayer::ArrangeColumns() {
       header->SetBackground(header->emptyBgColor);
     }
   }
-  const float room = CellsWidth() - firstColumnWidth;
-  const float width = room / static_cast<float>(columnsTogether_ - 1);
+  const size_t others = columnsTogether_ - 1;
   float top = 0;
+  size_t column = 1;  // of the data
   for (size_t first = 0; first < columnDisplayers_.size(); first += columnsTogether_) {
     const size_t end = std::min(first + columnsTogether_, columnDisplayers_.size());
     PlaceColumn(first, {0, top}, firstColumnWidth);
+    const float spare = CellsWidth() - firstColumnWidth - LeastWidth(column, others);
+    float left = firstColumnWidth;
     for (size_t i = first + 1; i < end; ++i) {
-      PlaceColumn(i, {firstColumnWidth + static_cast<float>(i - first - 1) * width, top}, width);
+      const float width = leastWidths_[column++] + spare / static_cast<float>(others);
+      PlaceColumn(i, {left, top}, width);
+      left += width;
     }
     top += FitRows(first, end);
   }

@@ -85,13 +85,15 @@ class ScrollableTableDisplayer : public TableDisplayer {
   float ArrangeColumns() override;
 };
 
-// Its first column has a width of its own. If the others don't fit beside it, they go on below,
-// with the first one repeated.
+// Its first column has a width of its own, and the others have at least the target width and room
+// for each word. If they don't fit beside it, they go on below, with the first one repeated.
 class StackedTableDisplayer : public TableDisplayer {
  public:
   FIELDS(TableDisplayer, firstColumnDisplayer, firstColumnWidth)
   Ref<TableColumnDisplayer> firstColumnDisplayer;
   float firstColumnWidth = 72;
+
+  void Setup(std::shared_ptr<ITableData<>> tableData) override;
 
  protected:
   void PrepareTableDataForDisplay() override;
@@ -102,7 +104,10 @@ class StackedTableDisplayer : public TableDisplayer {
 
  private:
   void SetColumnsTogether(size_t count);
-  size_t columnsTogether_ = 1;  // with the first one
+  // Of so many columns of the data. Missing ones have the target width.
+  float LeastWidth(size_t first, size_t count) const;
+  std::vector<float> leastWidths_;  // of all columns of the data
+  size_t columnsTogether_ = 1;      // with the first one
 };
 
 // A point in a table: its colour and code. A click leads to it.

@@ -66,6 +66,7 @@ void SwipeableElement::VisitFields(FieldVisitor& visit) {
   visit("leftAreaEvent", left_.event);
   visit("passEventToScrollRect", passEventToScrollRect);
   visit("recyclingListView", recyclingListView);
+  visit("mouseButtons", mouseButtons);
 }
 
 // A covered area is inactive, so that neither a finger nor the keyboard reaches its button.
@@ -106,10 +107,19 @@ void SwipeableElement::OnEnable() {
 
 void SwipeableElement::OnFrame() {
   StepKeys();
+  if (mouseButtons) mouseButtons->SetActive(IsUnderMouse());
   if (!left_.isOpen && !right_.isOpen) return;
   const auto press = PressOfThisFrame();
   if (!press || ContainsScreenPoint(*object->GetRect(), *press)) return;
   Settle(left_.isOpen ? left_ : right_, false);
+}
+
+bool SwipeableElement::IsUnderMouse() const {
+  const bool isAtRest = listItem->AnchoredPosition() == initialPosition_;
+  if (!input.hasMouse || !isAtRest || EventSystem::Current()->IsDragging()) return false;
+  if (!ContainsScreenPoint(*object->GetRect(), input.mousePosition)) return false;
+  const SceneObject* topmost = EventSystem::TopmostElementAt(input.mousePosition);
+  return topmost && topmost->IsBelow(*object);
 }
 
 void SwipeableElement::StepKeys() {

@@ -7,15 +7,18 @@
 // Lets a row slide sideways and uncover an action at either end. A short drag leaves the action's
 // area open to be tapped; a long one takes the action at once. "Right" always means the area at the
 // right end, which a drag to the left uncovers. Vertical drags go on to the list. On the keyboard
-// the arrows lead from the row into its areas, and Delete takes the right one's action.
+// the arrows lead from the row into its areas, and Delete takes the right one's action. A mouse has
+// buttons for both, which are shown while it is over the row.
 class SwipeableElement : public Component, public virtual IDragHandler {
  public:
   void VisitFields(FieldVisitor& visit) override;
+  OPERATIONS(Component, OnLeftAreaTapped, OnRightAreaTapped)
   AnimationCurveValue animationCurve;  // of the icons
   FloatValue animationSpeed{5};
   Ref<RectTransform> listItem;  // what slides
   Ref<ScrollView> passEventToScrollRect;
   Ref<ListView> recyclingListView;
+  Ref<SceneObject> mouseButtons;
 
   Event<> onRightAreaEvent, onLeftAreaEvent;  // an open area was tapped
   Event<> OnFullSwipeRight, OnFullSwipeLeft;
@@ -30,6 +33,8 @@ class SwipeableElement : public Component, public virtual IDragHandler {
   void OnCreate() override;
   void OnEnable() override;
   void OnFrame() override;
+  void OnLeftAreaTapped();
+  void OnRightAreaTapped();
 
  private:
   struct Area {
@@ -56,8 +61,7 @@ class SwipeableElement : public Component, public virtual IDragHandler {
   void StepKeys();
   void MoveFocus(Area& towards);
   void CloseForKeyboard();
-  void OnRightAreaTapped();
-  void OnLeftAreaTapped();
+  bool IsUnderMouse() const;
 
   Area left_{1}, right_{-1};
   Vec2 initialPosition_{0}, dragStartListPosition_{0};

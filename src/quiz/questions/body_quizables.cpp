@@ -8,8 +8,9 @@ namespace fact_table {
 
 struct FactQuestion {
   std::string uniqueID, point;
+  bool isToldByNames = false;
   std::vector<SharedQuizMetadata> localizedItems;
-  RECORD(FactQuestion, uniqueID, point, localizedItems)
+  RECORD(FactQuestion, uniqueID, point, isToldByNames, localizedItems)
 };
 
 struct FactQuestions {
@@ -60,5 +61,6 @@ void BodyQuizables::MakeFactQuestions(const Points& points) {
     auto& quizable = Make<JsonQuizable>(fact.uniqueID, point->second, factTag);
     quizable.supportedLanguages = facts.languages;
     quizable.metadataAsset = content.get();
+    quizable.isToldByNames = fact.isToldByNames;
   }
 }

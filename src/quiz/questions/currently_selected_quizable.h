@@ -29,6 +29,7 @@ class CurrentlySelectedQuizable : public Quizable {
 
   SharedQuestion GetQuizableQuestion() override;
   bool IsSetupCorrectlyInEditor() override;
+  bool AsksForName() const override { return true; }
   Answers GetAnswersDynamically() const;  // the right one last
   // Up to three of the ten that are nearest, each name once.
   Answers GetWrongAnswerDynamically(const SelectionObjects& selectionObjectsToUse) const;

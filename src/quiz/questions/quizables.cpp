@@ -93,6 +93,11 @@ bool JsonMetadataQuizable::IsSetupCorrectlyInEditor() {
                              [](const auto& item) { return item && !item->answers.empty(); });
 }
 
+std::string JsonMetadataQuizable::Explanation() {
+  const SharedQuizMetadata metadata = metadataAsset->GetLocalizedValue();
+  return metadata ? metadata->description : "";
+}
+
 Task<> JsonQuizable::GetPostSetupTask() {
   return FlyToQuestion(associatedSelectionObject->camNavigationData);
 }

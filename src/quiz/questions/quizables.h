@@ -25,6 +25,11 @@ class Quizable : public Component {
   virtual bool IsSetupCorrectlyInEditor();  // for checks of scene data
   void SetQuizVisibilitySettings() const;
 
+  // What a quiz looks at, so that none of its questions tells the answer of another.
+  virtual bool AsksForName() const { return false; }
+  virtual std::string Explanation() { return ""; }  // as far as it is known before the question
+  bool isToldByNames = false;                       // by that of its point, as an answer elsewhere
+
  protected:
   virtual Task<> GetSetupTask();
 
@@ -49,6 +54,7 @@ class JsonMetadataQuizable : public Quizable {
   SharedQuestion GetQuizableQuestion() override;
   bool IsRunable() override;
   bool IsSetupCorrectlyInEditor() override;
+  std::string Explanation() override;
 
  protected:
   virtual Task<> GetPostSetupTask() = 0;

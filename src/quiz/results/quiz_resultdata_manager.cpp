@@ -127,6 +127,7 @@ QuizResult QuizResultdataManager::GetCopyCurrentQuizResultData() const {
 Task<> QuizResultdataManager::LoadStoredResultDataList() {
   try {
     allQuizResultData = co_await storageManager->LoadQuizResultDataList();
+    storageManager->DeleteFoldersWithout(allQuizResultData);
     Log::Debug("initialized quiz data result manager");
   } catch (const std::exception& failure) {
     Log::Error(std::string("failed to load quiz result data, exception: ") + failure.what());

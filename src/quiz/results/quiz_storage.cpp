@@ -143,6 +143,18 @@ bool QuizStorageManager::DeleteQuizQuestionsFolder(const std::string& folderName
   return Files::FolderExists(path) && Delete(path);
 }
 
+void QuizStorageManager::DeleteFoldersWithout(const QuizResults& results) const {
+  const size_t overviews = results.empty() ? 0 : 1;
+  if (Files::ListFiles(GetQuizResultsFolderPath()).size() > overviews) return;
+  for (const std::string& path : Files::ListFolders(GetQuizResultsFolderPath())) {
+    const std::string name = path.substr(path.rfind('/') + 1);
+    const auto isNamed = [&](const QuizResult& result) {
+      return result->quizQuestionsFolder == name;
+    };
+    if (std::ranges::none_of(results, isNamed)) DeleteQuizQuestionsFolder(name);
+  }
+}
+
 bool QuizStorageManager::DeleteQuizResultsJsonFile() const {
   return Delete(GetQuizResultDataListPath());
 }

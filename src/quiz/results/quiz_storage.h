@@ -24,6 +24,9 @@ class QuizStorageManager : public Asset {
   Task<QuestionResults> LoadQuestionResultDataList(std::string folderName);
 
   bool DeleteQuizQuestionsFolder(const std::string& folderName) const;  // false without one, too
+  // What is left of quizzes during which the app was killed. It stays while an overview lies there
+  // that couldn't be read, which may name it.
+  void DeleteFoldersWithout(const QuizResults& results) const;
   bool DeleteQuizResultsJsonFile() const;
   bool DeleteAllQuizData() const;
 };

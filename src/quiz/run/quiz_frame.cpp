@@ -67,11 +67,13 @@ float QuizFrame::FillSheet(float width, float room) {
 
 // The sheet rises from below, and the options stand on it.
 void QuizFrame::ArrangePortrait(Vec2 window, Vec4 unsafe) {
-  const float height = FillSheet(window.x, sheetShare * window.y) + sheetEdge + unsafe.y;
+  const float width = std::min(window.x, widestSheet), beside = (window.x - width) / 2;
+  const float height = FillSheet(width, sheetShare * window.y) + sheetEdge + unsafe.y;
   const float reach = height + gap + options->Height();
   const float sunk = (1 - out->Share()) * reach;
-  Place(*sheet, {0, -sunk, window.x, height});
-  surface->SetOffsetMin({0, -corner});
+  Place(*sheet, {beside, -sunk, width, height});
+  surface->SetOffsetMin({-beside, -corner});
+  surface->SetOffsetMax({beside, 0});
   Place(*options, 1, {window.x - unsafe.z - margin, height + gap - sunk});
 
   const float top = (unsafe.w + margin + bar->Height()) * out->Share();
@@ -91,6 +93,7 @@ void QuizFrame::ArrangeLandscape(Vec2 window, Vec4 unsafe) {
   const float reach = (width + wideMargin + unsafe.z) * out->Share();
   Place(*sheet, {window.x - reach, low, width, height});
   surface->SetOffsetMin(Vec2(0));
+  surface->SetOffsetMax(Vec2(0));
 
   const float top = (unsafe.w + wideMargin + bar->Height()) * out->Share();
   Place(*bar, {left, window.y - top, width, bar->Height()});

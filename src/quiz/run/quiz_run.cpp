@@ -49,7 +49,7 @@ void QuizRuningManager::Abandon() {
   if (run_) {
     run_->source.Cancel();
     run_->isAbandoned = true;
-    Survive(KeepOrDiscard(run_)).Forget();  // the app may be closed while the score is shown
+    Survive(KeepOrDiscard(run_)).Forget();
     Results().ClearCurrentRecording();
   }
   taken_.reset();
@@ -162,6 +162,7 @@ Task<> QuizRuningManager::ShowResult(SharedRun run) {
   co_await run->setup->quizDisplayer->HideQuizUI({});
   if (!run->isComplete) co_return;
   Results().FinalizeQuizRecording();
+  co_await KeepOrDiscard(run);  // the app may be ended while the score is shown
   co_await run->setup->quizDisplayer->ShowQuizQuickResultsPopup(run->setup->quizResultData);
 }
 
@@ -174,18 +175,19 @@ Task<> QuizRuningManager::PutAway(SharedRun run) {
   if (run->isAbandoned) co_return;
   co_await Survive(ResetToPreQuizState());
   co_await Survive(KeepOrDiscard(run));
+  // The popup is not waited for: it stands behind the loading screen, where it can't be answered.
+  if (run->isStored == false) Tell(quizEndedFailedToStoreResultData.Value());
   Results().ClearCurrentRecording();
   currentQuizSetupData = nullptr;
   co_await NextFrame{};
   if (screen) co_await screen->HideAsync();
 }
 
-// The popup is not waited for: it stands behind the loading screen, where it can't be answered.
 Task<> QuizRuningManager::KeepOrDiscard(SharedRun run) {
-  if (!run->saves || !Results().GotRecordedData()) co_return;
+  if (run->isStored || !run->saves || !Results().GotRecordedData()) co_return;
   const std::string& folder = run->setup->quizResultData->quizQuestionsFolder;
   if (run->isComplete) {
-    if (!co_await StoreResultData()) Tell(quizEndedFailedToStoreResultData.Value());
+    run->isStored = co_await StoreResultData();
   } else if (!Storage().DeleteQuizQuestionsFolder(folder)) {
     Log::Error("failed to delete question folder, might have lingering data: " + folder);
   }

@@ -30,7 +30,7 @@ class QuizRuningManager : public Asset {
   // Nothing while one runs.
   void RunQuiz(QuizSetup quizSetupData, Camera* screenshotCam, bool saveResultData);
   void CancelCurrentRun();  // nothing of it is kept
-  void Abandon();           // its scene goes away; a finished one is still stored
+  void Abandon();           // its scene goes away; a finished one is kept
   QuizSetup GetCurrentQuizSetupData() const { return currentQuizSetupData; }
   SharedQuestion GetCurrentQuizableQuestion() const { return currentQuizableQuestion; }
 
@@ -44,7 +44,8 @@ class QuizRuningManager : public Asset {
     Ref<Camera> screenshotCam;
     bool saves;
     CancellationSource source;
-    bool isComplete = false;  // it has passed its last question
+    bool isComplete = false;       // it has passed its last question
+    std::optional<bool> isStored;  // nothing: it hasn't been tried
     bool isAbandoned = false;
   };
   using SharedRun = std::shared_ptr<Run>;

@@ -1,5 +1,7 @@
 #include "quiz/run/quiz_setup.h"
 
+#include <set>
+
 #include "interface/popups/questions.h"
 #include "quiz/questions/quizables.h"
 #include "quiz/run/quiz_displayer.h"
@@ -11,6 +13,40 @@ namespace {
 template <class T>
 bool Overlap(const std::vector<T>& some, const std::vector<T>& others) {
   return std::ranges::find_first_of(some, others) != some.end();
+}
+
+const std::string& PointOf(const Ref<Quizable>& quizable) {
+  return quizable->associatedSelectionObject->completeCleanName;
+}
+
+// Most questions name their point, and an explanation may hold the answers of all that share it. So
+// each point and each explanation comes once, as long as there are others; points repeat first.
+Quizables Draw(Quizables fitting, size_t count) {
+  std::set<std::string> points, explanations;
+  Quizables drawn;
+  for (int pass = 0; pass < 3; ++pass) {
+    for (auto& quizable : fitting) {
+      if (!quizable || drawn.size() == count) continue;
+      const std::string explanation = quizable->Explanation();
+      const int told = explanations.contains(explanation) ? 2 : points.contains(PointOf(quizable));
+      if (told > pass) continue;
+      points.insert(PointOf(quizable));
+      if (!explanation.empty()) explanations.insert(explanation);
+      drawn.push_back(std::exchange(quizable, {}));
+    }
+  }
+  return drawn;
+}
+
+// A point that comes again is first asked for its name.
+void PutNamesFirst(Quizables& questions) {
+  for (auto question = questions.begin(); question != questions.end(); ++question) {
+    if (!(*question)->AsksForName()) continue;
+    std::iter_swap(question, std::find_if(questions.begin(), question, [&](const auto& earlier) {
+                     return PointOf(earlier) == PointOf(*question);
+                   }));
+  }
+  std::ranges::stable_partition(questions, [](const auto& each) { return each->isToldByNames; });
 }
 
 void LogChoice(const QuizResultData& choice) {
@@ -37,8 +73,10 @@ QuizSetup QuizSetupManager::GetQuizSetupData(SelectionCategories categories,
   const auto setup = std::make_shared<QuizSetupData>(
       QuizSetupData{{categories, regions, types, tags, fitting}, {}, displayer});
   auto& questions = setup->quizableQuestionsForCurrentQuiz;
-  for (size_t i = 0; i < std::min(questionsPerQuiz, fitting.size()); ++i) {
-    if (auto question = fitting[i]->GetQuizableQuestion()) questions.push_back(question);
+  Quizables drawn = Draw(fitting, questionsPerQuiz);
+  PutNamesFirst(drawn);
+  for (const auto& quizable : drawn) {
+    if (auto question = quizable->GetQuizableQuestion()) questions.push_back(question);
   }
   setup->quizResultData = std::make_shared<QuizResultData>(std::ssize(questions), *setup);
   LogChoice(*setup->quizResultData);

@@ -55,6 +55,7 @@ TEST_F(OwnGroups, NeedTwoPointsAndATitleAndTakeThirteenAtMost) {
   Choose("ST_1");
   ExpectRefusal("Add", "two points");
   for (int i = 2; i <= 12; ++i) Choose("ST_" + std::to_string(i));
+  Form().title->SetText(" ");
   ExpectRefusal("Add", "a name");
   TapText("Add point");
   TapText("LU 1");
@@ -83,6 +84,19 @@ TEST_F(OwnGroups, ARowActsOnTheGroupThatItShowedWhenItWasSwiped) {
   Settle();
   TapText("Yes");
   EXPECT_THAT(Titles(), ElementsAre("0", "B2"));
+}
+
+TEST_F(OwnGroups, ARowUnderTheMouseHasButtons) {
+  Store("A");
+  OpenList();
+  const SceneObject& row = *FirstRow().object;
+  EXPECT_FALSE(row.Child("Buttons").IsActive());
+  input.hasMouse = true;
+  input.mousePosition = OnScreen::PlaceOf(row);
+  Settle();
+  ASSERT_TRUE(row.Child("Buttons").IsActive());
+  Tap(row.Child("Buttons/Edit"));
+  EXPECT_EQ(Form().title->Text(), "A");
 }
 
 TEST_F(OwnGroups, AFailedWriteIsNoSuccess) {

@@ -135,6 +135,27 @@ TEST_F(SavedViews, ThatCannotBeWrittenChangeNothingAndKeepWhatWasTyped) {
   EXPECT_EQ(Files::ListFolders(Path("")).size(), 2u);  // its own, and the one in the way
 }
 
+TEST_F(SavedViews, NeedATitleThatCanBeRead) {
+  OpenPage();
+  Tap(page + "/Save");
+  Form().titleField->SetText("  ");
+  Form().descriptionField->SetText("Long words");
+  Confirm();
+  Settle();
+  EXPECT_THAT(Text("Interface/Popups"), HasSubstr("title"));
+  EXPECT_THAT(List(), ElementsAre());
+}
+
+TEST_F(SavedViews, OfNoCategoryFollowTheLanguage) {
+  Save("Knee", "My views");
+  Save("Elbow");
+  Await(LocalizationManager::Get().LoadLanguage("German(de)"));
+  EXPECT_THAT(List(), testing::UnorderedElementsAre("Meine Ansichten/Knee", "Legs/Elbow"));
+  LocalizationManager::Get().SetInitializationLanguage("Chinese Simplified(zh-CN)");
+  Restart();
+  EXPECT_THAT(List(), testing::UnorderedElementsAre("我的视图/Knee", "Legs/Elbow"));
+}
+
 TEST_F(SavedViews, AreEditedAsACopyAndWithoutTheMarksOfASearch) {
   Save("Knee");
   OpenPage();

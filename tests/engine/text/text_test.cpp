@@ -86,6 +86,14 @@ TEST_F(Text, BreaksLinesWhereReadersExpectIt) {
   }
 }
 
+TEST_F(Text, TheWidestWordIsMeasuredWhereverLinesMayBreak) {
+  const auto widthOf = [](const char* text) { return Fonts::Layout(text, {}, infinite)->size.x; };
+  const auto widest = [](const char* text) { return Fonts::WidestWord(text, {}); };
+  EXPECT_FLOAT_EQ(widest("Large intestine  or"), widthOf("intestine"));
+  EXPECT_FLOAT_EQ(widest("五输穴"), widthOf("五"));
+  EXPECT_FLOAT_EQ(widest("a\nof\u00A0it"), widthOf("of\u00A0it"));
+}
+
 TEST_F(Text, EmptyLinesAtTheEndHoldTheCaretButNoHeight) {
   const TextStyle style{.size = 10, .lineHeight = 12};
   EXPECT_EQ(Fonts::Layout("", style, 100)->size, Vec2(0));
@@ -153,7 +161,16 @@ TEST_F(Text, EmojiAreDrawnAndWhatNoFontHasIsAnEmptySquare) {
   EXPECT_GT(Fonts::Draw(thumb, 30, 0).width, 15);
   EXPECT_EQ(layout("👍🏽")->size, layout("👍")->size);
   EXPECT_NE(square.glyph, 0);
-  EXPECT_EQ(layout("🥰")->glyphs.at(0).glyph, square.glyph);
+  EXPECT_EQ(layout("\u0378")->glyphs.at(0).glyph, square.glyph);  // means nothing yet
+}
+
+// Fontconfig comes with a font that has Georgian letters.
+TEST_F(Text, WhatOurFontsLackComesFromTheSystemsOwn) {
+  const auto mixed = Fonts::Layout("aაბ", {}, infinite);
+  EXPECT_NE(mixed->glyphs[0].font, mixed->glyphs[1].font);
+  EXPECT_EQ(mixed->glyphs[1].font, mixed->glyphs[2].font);
+  EXPECT_NE(mixed->glyphs[1].glyph, mixed->glyphs[2].glyph);
+  EXPECT_GT(Fonts::Draw(mixed->glyphs[1], 30, 0).width, 10);
 }
 
 TEST_F(Text, DamagedTextNeverCrashes) {

@@ -82,6 +82,18 @@ TEST_F(ListViewTest, ACountCanChangeWithAndWithoutMoving) {
   EXPECT_FALSE(list->ShownRow(0));
 }
 
+// Texts break elsewhere then.
+TEST_F(ListViewTest, ANewWidthFillsTheShownRowsAnew) {
+  Start(10);
+  const int before = filled;
+  list->object->GetRect()->SetHeight(450);
+  Step();
+  EXPECT_EQ(filled, before);
+  list->object->GetRect()->SetWidth(300);
+  Step();
+  EXPECT_GE(filled, 2 * before - 1);
+}
+
 TEST(TreeCounterTest, PositionsFollowTheExpandedCategories) {
   TreeCounter counter;
   counter.Add(2, true);

@@ -259,6 +259,14 @@ TEST_F(Popups, NoticesComeAndGoByThemselvesOrWithATap) {
   EXPECT_TRUE(world.GetAll<QuickNotificationPopup>().empty());
 }
 
+TEST_F(Popups, ANoticeStaysUntilItCanHaveBeenRead) {
+  manager->quickNotification->Open(std::string(60, 'x'), std::string(40, 'y'));
+  Steps(300);
+  EXPECT_EQ(world.GetAll<QuickNotificationPopup>(false).size(), 1u);
+  Steps(120);
+  EXPECT_TRUE(world.GetAll<QuickNotificationPopup>().empty());
+}
+
 TEST_F(Popups, LinksOpenOnlyAfterAYes) {
   std::vector<std::string> opened;
   application.open = [&](const std::string& url) {

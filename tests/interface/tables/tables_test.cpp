@@ -1,5 +1,6 @@
 #include "interface/tables/tables.h"
 
+#include "engine/text/fonts.h"
 #include "engine/ui/classes.h"
 #include "interface/texts/bullet_lists.h"
 #include "interface/texts/point_links.h"
@@ -130,6 +131,23 @@ TEST_F(TablesTest, WhatDoesNotFitGoesOnBelow) {
   table.displayRectTransform->SetWidth(400);
   Layout::Run();
   EXPECT_EQ(Shown(table), "Pp|A1|B2|C3|");
+}
+
+TEST_F(TablesTest, AColumnHasRoomForItsLongestWord) {
+  column->columnCellDisplayer->boldText = false;
+  auto& table = AddTable<StackedTableDisplayer>(300);
+  table.firstColumnDisplayer = column;
+  table.firstColumnWidth = 50;
+  table.columnTargetWidth = 50;
+  table.Setup(MakeData({{"p"}, {"a"}, {"of the Gallbladder"}, {"b"}}, {"P", "A", "B", "C"}));
+  Layout::Run();
+  const auto shown = table.object->GetAllBelow<TableColumnDisplayer>(false);
+  ASSERT_EQ(shown.size(), 4u);
+  const float wide = Fonts::WidestWord("Gallbladder", label->Style());
+  EXPECT_GE(shown[2]->rectTransform->Width(), wide - label->GetRect().SizeDelta().x);
+  EXPECT_GT(shown[2]->rectTransform->Width(), shown[1]->rectTransform->Width());
+  EXPECT_FLOAT_EQ(shown[3]->rectTransform->WorldCorners()[2].x,
+                  table.cellsArea->WorldCorners()[2].x);
 }
 
 TEST_F(TablesTest, TheFirstColumnStaysWhileTheOthersScroll) {

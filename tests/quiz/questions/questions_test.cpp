@@ -3,6 +3,7 @@
 #include "engine/system/http.h"
 #include "quiz/questions/currently_selected_quizable.h"
 #include "tests/quiz/quiz_test.h"
+#include "utilities/text/text.h"
 
 using testing::HasSubstr;
 using testing::StartsWith;
@@ -136,6 +137,45 @@ TEST_F(Questions, TheChoiceNarrowsThem) {
       setups.GetQuizSetupData(lung, {Value<BodypartCategory>("chest")}, {}, names, displayer));
   Settle();
   EXPECT_THAT(Text("Interface/Popups"), HasSubstr("too few questions"));
+}
+
+// Each quiz has enough points and explanations to choose from.
+TEST_F(Questions, NoneOfAQuizIsAnsweredByAnEarlierOne) {
+  const QuizSetupManager& setups = *Quiz().setupManager;
+  for (const char* meridian :
+       {"LU", "LI", "ST", "SP", "HT", "SI", "BL", "KID", "P", "SJ", "GB", "LIV", "REN", "DU"}) {
+    SCOPED_TRACE(meridian);
+    const SelectionCategories points{Value<SelectionCategory>(meridian + std::string("_points"))};
+    for (int quiz = 0; quiz < 50; ++quiz) {
+      std::set<std::string> pointsSeen, explanationsSeen;
+      const auto setup = setups.GetQuizSetupData(points, {}, {}, {}, &Find<QuizDisplayer>());
+      ASSERT_EQ(setup->quizableQuestionsForCurrentQuiz.size(), 10u);
+      for (const SharedQuestion& question : setup->quizableQuestionsForCurrentQuiz) {
+        Quizable& quizable = QuizableOf(question->id);
+        const std::string& point = quizable.associatedSelectionObject->completeCleanName;
+        const std::string explanation = quizable.Explanation();
+        ASSERT_FALSE(quizable.AsksForName() && pointsSeen.contains(point)) << question->id;
+        ASSERT_FALSE(explanationsSeen.contains(explanation)) << question->id;
+        pointsSeen.insert(point);
+        if (!explanation.empty()) explanationsSeen.insert(explanation);
+      }
+    }
+  }
+}
+
+TEST_F(Questions, ExplanationsSpeakOfTheirPoint) {
+  std::map<std::string, int> uses;
+  for (const auto& quizable : Quiz().AllQuizables) ++uses[quizable->Explanation()];
+  for (const auto& quizable : Quiz().AllQuizables) {
+    if (quizable->AsksForName()) continue;
+    const std::string code =
+        ReplaceAll(quizable->associatedSelectionObject->completeCleanName, "_", "\u00A0");
+    const std::string explanation = quizable->Explanation();
+    EXPECT_TRUE(explanation.find(code) != std::string::npos || uses[explanation] == 1)
+        << quizable->uniqueID << ": " << explanation;
+  }
+  EXPECT_EQ(QuizableOf("connecting_LU_7").Explanation(),
+            "LU: source\u00A0LU\u00A09, connecting\u00A0LU\u00A07, accumulation\u00A0LU\u00A06.");
 }
 
 TEST_F(Questions, AFileThatCannotBeHadFailsByItsCause) {

@@ -45,14 +45,33 @@ TEST_F(ResultFiles, HaveTheirForms) {
   EXPECT_EQ(Pictures::Read(folder + "screenshots/1_thumb.jpg")->Width(), 256);
 }
 
-TEST_F(ResultFiles, ADamagedOverviewIsSetAside) {
+TEST_F(ResultFiles, WhatAKilledQuizHasLeftGoesAtTheNextStart) {
+  const std::string left = QuizFolder() + "/left/screenshots/1_full.jpg";
+  Files::Write(left, "picture");
+  Restart();
+  EXPECT_FALSE(Files::Exists(left));
+  const QuizSetup setup = Play({Question("name_LU_1")});
+  Answer(true);
+  CloseResult();
+  Files::Write(left, "picture");
+  Restart();
+  EXPECT_THAT(
+      Files::ListFolders(QuizFolder()),
+      testing::ElementsAre(QuizFolder() + "/" + setup->quizResultData->quizQuestionsFolder));
+}
+
+TEST_F(ResultFiles, ADamagedOverviewIsSetAsideWithTheQuizzesThatItNames) {
   mayLogErrors = true;
+  const std::string picture = QuizFolder() + "/named/screenshots/1_full.jpg";
+  Files::Write(picture, "picture");
   Files::Write(Overview(), R"({"Items":[{"date")");
   Restart();
   Play({Question("name_LU_1")});
   Answer(true);
   CloseResult();
 
+  Restart();
+  EXPECT_TRUE(Files::Exists(picture));
   std::vector<std::string> texts;
   for (const std::string& file : Files::ListFiles(QuizFolder()))
     texts.push_back(Files::ReadText(file));

@@ -176,9 +176,23 @@ TEST_F(QuizRun, ClosingTheAppKeepsAFinishedQuizAndNothingOfAnother) {
   Play({Question("name_LU_1")});
   Answer(true);
   StepUntil([] { return IsVisible("Interface/Quiz/Result/Window"); });
+  EXPECT_EQ(Await(Storage().LoadQuizResultDataList()).size(), 1u);  // a kill now would lose nothing
   Restart();
   ASSERT_EQ(Results().allQuizResultData.size(), 1u);
   EXPECT_EQ(Results().allQuizResultData[0]->nrCorrectlyAnswered, 1);
+}
+
+TEST_F(QuizRun, NamesStayAsTheUserHasSetThemSinceTheLastQuiz) {
+  const std::string names = "Interface/VisibilityBar/Names";
+  Tap(names);
+  Play({Question("name_LU_1")}, false);
+  Answer(true);
+  CloseResult();
+  EXPECT_TRUE(TagSettingManager::Get().GetTagState("names"));
+  Tap("Interface/SideMenu/Exit");
+  Tap(names);
+  Restart();
+  EXPECT_FALSE(TagSettingManager::Get().GetTagState("names"));
 }
 
 TEST_F(QuizRun, AnExplanationStaysLongEnoughAndNotIntoTheNextQuiz) {
@@ -186,7 +200,7 @@ TEST_F(QuizRun, AnExplanationStaysLongEnoughAndNotIntoTheNextQuiz) {
   Play({Question("source_LI_4"), Question("name_LU_1")}, false);
   Answer(true);
   StepFor(4);
-  EXPECT_THAT(Text(explanation), HasSubstr("source qi"));
+  EXPECT_THAT(Text(explanation), HasSubstr("source\u00A0LI\u00A04"));
   Quiz().runingManager->CancelCurrentRun();
   AwaitEnd();
   Play({Question("name_LU_1")}, false);
