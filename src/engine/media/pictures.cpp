@@ -20,6 +20,9 @@ constexpr uint64_t mostPixels = 50 << 20;  // a phone's largest photos
 // No file holds more, not even one of a single colour. One that says so is cut off, or lies.
 constexpr uint64_t mostPixelsPerByte = 8300;
 
+// Real ones have ten or so. Each goes through the whole picture, and takes but a few bytes.
+constexpr int mostScans = 100;
+
 struct Picture {
   int longestSide = 0;  // that it may have
   int width = 0, height = 0;
@@ -73,6 +76,14 @@ struct JpegErrors {
     return &manager;
   }
 };
+
+// Without it, a small file could keep the library busy for minutes.
+void RefuseTooManyScans(j_common_ptr codec) {
+  if (reinterpret_cast<j_decompress_ptr>(codec)->input_scan_number <= mostScans) return;
+  auto* errors = reinterpret_cast<JpegErrors*>(codec->err);
+  std::strcpy(errors->message, "it has too many scans");
+  longjmp(errors->back, 1);
+}
 
 // How the camera was held, from 1 to 8, as photos tell it.
 int OrientationOf(const jpeg_decompress_struct& codec) {
@@ -133,6 +144,8 @@ void DecodeJpeg(std::string_view bytes, Picture& picture) {
     return;
   }
   jpeg_create_decompress(&codec);
+  jpeg_progress_mgr progress{.progress_monitor = RefuseTooManyScans};
+  codec.progress = &progress;
   jpeg_mem_src(&codec, reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size());
   jpeg_save_markers(&codec, JPEG_APP0 + 1, 0xFFFF);
   jpeg_read_header(&codec, TRUE);

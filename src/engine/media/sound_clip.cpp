@@ -13,6 +13,7 @@ namespace {
 // quality, and 25 at that of speech.
 constexpr size_t mostSamples = size_t{1} << 25;
 constexpr int speechRate = 22050, highestRate = 96000;
+constexpr int mostSamplesASecond = 768000;  // no device records more, and converters grow with it
 
 // Puts frames together in one form, although a file may change its own from frame to frame.
 class Collector {
@@ -47,6 +48,7 @@ class Collector {
   }
 
   void StartConverter(AVFrame& frame) {
+    if (frame.sample_rate > mostSamplesASecond) throw InvalidData("it names a rate that none has");
     form_ = FormOf(frame);
     AVChannelLayout layout;
     av_channel_layout_default(&layout, channels);

@@ -127,6 +127,26 @@ TEST(Pictures, DamagedOnesLeaveTheTextureAsItWas) {
   }
 }
 
+// Each scan is a handful of bytes that cost as much as the whole picture.
+TEST(Pictures, OfCountlessScansAreRefused) {
+  Texture grey(8, 8);
+  for (int i = 0; i < 64; ++i) grey.SetPixel(i % 8, i / 8, Color(0.502f, 0.502f, 0.502f, 1));
+  auto jpeg = Pictures::ToJpeg(grey, 95);
+  jpeg[jpeg.find("\xFF\xC0") + 1] = '\xC2';  // progressive
+  const auto start = jpeg.find("\xFF\xDA"), end = jpeg.rfind("\xFF\xD9");
+  auto scan = jpeg.substr(start, end - start);
+  scan[12] = '\0';  // with the mean of each block alone
+  const auto decode = [&](int scans) {
+    auto bytes = jpeg.substr(0, start);
+    for (int i = 0; i < scans; ++i) bytes += scan;
+    Texture texture(1, 1);
+    Pictures::Decode(bytes + jpeg.substr(end), texture);
+    return texture.Width();
+  };
+  EXPECT_EQ(decode(20), 8);
+  EXPECT_THROW(decode(1000), InvalidData);
+}
+
 TEST(Pictures, EqualOnesHaveEqualHashes) {
   Quarter texture(8, 8);
   const auto hash = Pictures::Hash(texture);
@@ -172,6 +192,7 @@ TEST(SoundClips, ComeFromWavAndRefuseWhatIsNoSound) {
   EXPECT_FLOAT_EQ(clip->Samples()[1], 0.5f);
   EXPECT_FLOAT_EQ(clip->Samples()[2], -1);
   for (const auto& bytes : {std::string(), std::string(5000, 'x'), wav.substr(0, 30),
+                            Wav({1, 2, 3, 4}, 1, 1'000'000'000),
                             std::string("#EXTM3U\n#EXTINF:1,\nfile:///etc/passwd\n")}) {
     EXPECT_THROW(SoundClip::Decode(bytes), InvalidData);
     EXPECT_THROW(SoundClip::Decode(bytes, SoundFormat::Mpeg), InvalidData);
