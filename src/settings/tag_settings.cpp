@@ -57,11 +57,13 @@ std::string TagSettingManager::Path() {
                            paths.tagSettingsJson_filename);
 }
 
-void TagSettingManager::SaveTagSettings() const {
+void TagSettingManager::SaveTagSettings() {
   try {
     const std::string path = Path(),
                       text = WriteJson(TagSettingsData{tagSettings}, JsonStyle::Indented);
+    unwritten_ = tagSettings;
     Files::Write(path, text);
+    unwritten_.reset();
     Log::Debug("file: " + text);
     Log::Info("Tag settings saved to: " + path);
   } catch (const std::exception& error) {
@@ -69,14 +71,27 @@ void TagSettingManager::SaveTagSettings() const {
   }
 }
 
+// A tag that nobody manages could be that of any object, and without one it would be that of all.
+void TagSettingManager::Take(std::vector<TagSetting> read) {
+  std::erase_if(read, [this](const TagSetting& setting) {
+    const auto manages = [&](const auto& all) {
+      return std::ranges::count(all, setting.tag, &TagSetting::tag) > 0;
+    };
+    return !manages(defaultTagSettings) && !manages(tagSettings);
+  });
+  tagSettings = std::move(read);
+}
+
 void TagSettingManager::LoadTagSettings() {
   try {
     const std::string path = Path();
-    if (!Files::Exists(path)) {
+    if (unwritten_) {
+      tagSettings = *unwritten_;
+    } else if (!Files::Exists(path)) {
       Log::Info("No saved tag settings found, using defaults");
       tagSettings = defaultTagSettings;
     } else if (const auto data = ReadJson<TagSettingsData>(Files::ReadText(path)); data.settings) {
-      tagSettings = *data.settings;
+      Take(*data.settings);
       Log::Info("Tag settings loaded from: " + path);
     }
   } catch (const std::exception& error) {

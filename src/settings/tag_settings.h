@@ -35,11 +35,14 @@ class TagSettingManager : public SingletonAsset<TagSettingManager> {
   std::vector<std::string> GetAllManagedTags() const;
 
   // The file holds what the user has chosen. A quiz hides everything and loads it again.
-  void SaveTagSettings() const;
+  void SaveTagSettings();
   void LoadTagSettings();
 
  private:
   static std::string Path();
+  void Take(std::vector<TagSetting> read);
+
+  std::optional<std::vector<TagSetting>> unwritten_;
 };
 
 // Each time it is set it changes to the other state, which is saved at once.

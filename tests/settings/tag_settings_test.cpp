@@ -61,3 +61,17 @@ TEST_F(TagSettings, ADamagedFileLeavesTheDefaults) {
   manager->LoadTagSettings();
   EXPECT_FALSE(manager->GetTagState("names"));
 }
+
+// An entry without a tag would mean every object that has none.
+TEST_F(TagSettings, ConcernOnlyTagsThatAreManaged) {
+  auto& other = SceneObject::Create("Other");
+  auto& body = SceneObject::Create("Body");
+  body.tag = "body";
+  manager->SaveTagSettings();
+  const auto files = Files::ListFiles(folders.persistent, Files::Depth::AllLevels);
+  Files::Write(files.at(0), R"({"settings": [{"state": false}, {"tag": "body", "state": false},
+      {"tag": "names", "state": true}]})");
+  manager->LoadTagSettings();
+  EXPECT_TRUE(other.IsActive() && body.IsActive() && names->IsActive());
+  EXPECT_EQ(manager->GetAllManagedTags(), std::vector<std::string>{"names"});
+}
