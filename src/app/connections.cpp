@@ -1,6 +1,9 @@
 #include "app/connections.h"
 
 #include "body/selection/selection_manager.h"
+#include "collections/store/stored_records.h"
+#include "engine/system/application.h"
+#include "engine/system/preferences.h"
 #include "interface/texts/point_links.h"
 #include "kit/values/path_manager.h"
 #include "localization/localization_manager.h"
@@ -40,6 +43,9 @@ void ConnectFloors() {
     const auto* groups = PointGroupManager::Instance();
     return groups && groups->IsAvoidedInPregnancy(point);
   };
+  Preferences::tellUnwritten = [] { TellUnwritten("yourSettings"); };
+  Preferences::tellUnread = [](const std::string& path) { TellUnread({path, "yourSettings"}); };
+  application.writeTheRest = WriteAllStored;
   SetLanguageSetting::getAllAppsData = [](std::string languageISO) {
     return AppsDataManager::Get().PrepareLanguage(std::move(languageISO));
   };

@@ -116,10 +116,11 @@ void Engine::Run(Window& window) {
 }
 
 void Engine::Stop() {
+  application.Save();
   application.onQuit();
   Scenes::Stop();
   world.Clear();
   Assets::UnloadAll();
   SoundOutput::Close();
-  Preferences::Save();
+  Preferences::SaveAgain();
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "collections/store/stored_records.h"
 #include "kit/core/app_state.h"
 #include "points/shipped_tables.h"
 #include "utilities/text/text.h"
@@ -12,6 +11,7 @@ namespace {
 
 const PointTableWords functionWords = {"function",
                                        "functions",
+                                       "yourFunctions",
                                        "myPointFunctionsCategoryText",
                                        "predifinedFunctionsFile",
                                        "rawFunctionData",
@@ -22,6 +22,7 @@ const PointTableWords functionWords = {"function",
 const PointTableWords indicationWords = {
     "indication",
     "indications",
+    "yourIndications",
     "myPointIndicationsCategoryText",
     "predifinedIndicationsFile",
     "rawIndicationData",
@@ -154,13 +155,15 @@ PointTable::Names PointTable::GetAllCustom() const {
   return titles;
 }
 
-bool PointTable::CustomChanged() {
+bool PointTable::ChangeCustom(const std::function<void()>& change) {
+  if (WaitsToBeRead(CustomFilePath())) LoadCustom();
+  change();
   const bool isStored = SaveCustom();
   OnCustomChanges();
   return isStored;
 }
 
-bool PointTable::AddCustom(const std::string& pointName, const std::string& title,
+void PointTable::GivePoint(const std::string& pointName, const std::string& title,
                            const std::string& category) {
   if (const auto known = GetCustom(title); !known) {
     custom->AddItemToCategory(category, Entry(category, title, {pointName}), true);
@@ -168,22 +171,27 @@ bool PointTable::AddCustom(const std::string& pointName, const std::string& titl
     known->selection.push_back(pointName);
     known->CreateCachedColumnData();
   }
-  return CustomChanged();
+}
+
+bool PointTable::AddCustom(const std::string& pointName, const std::string& title,
+                           const std::string& category) {
+  return ChangeCustom([&] { GivePoint(pointName, title, category); });
 }
 
 bool PointTable::EditCustom(const std::string& id, const std::string& pointName,
                             const std::string& title, const std::string& category) {
-  const auto former = GetCustomByID(id);  // lives on: the texts may be its own
   // In one write: no moment may come at which the file has neither the old text nor the new one.
-  if (former) TakePointFrom(*former, pointName);
-  return AddCustom(pointName, title, category);
+  return ChangeCustom([&] {
+    const auto former = GetCustomByID(id);  // lives on: the texts may be its own
+    if (former) TakePointFrom(*former, pointName);
+    GivePoint(pointName, title, category);
+  });
 }
 
 bool PointTable::RemoveCustom(const std::string& id, const std::string& pointName) {
   const auto group = GetCustomByID(id);
   if (!group) return false;
-  TakePointFrom(*group, pointName);
-  return CustomChanged();
+  return ChangeCustom([&] { TakePointFrom(*group, pointName); });
 }
 
 void PointTable::TakePointFrom(SelectionGroupData& group, const std::string& pointName) {
@@ -202,7 +210,7 @@ std::string PointTable::CustomFilePath() const {
 
 void PointTable::LoadCustom() {
   try {
-    custom = ReadStoredRecords<SelectionGroups>(CustomFilePath());
+    custom = ReadStoredRecords<SelectionGroups>(CustomFile());
     for (const auto& entry : custom->GetAllItems()) entry->isCombination = false;
   } catch (const std::exception& error) {
     custom = std::make_shared<SelectionGroups>();
@@ -211,7 +219,7 @@ void PointTable::LoadCustom() {
 }
 
 bool PointTable::SaveCustom() const {
-  return WriteStoredRecords(CustomFilePath(), WriteJson(*custom, JsonStyle::Indented));
+  return WriteStoredRecords(CustomFile(), WriteJson(*custom, JsonStyle::Indented));
 }
 
 void PointTable::ConvertData() const {

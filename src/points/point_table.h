@@ -4,12 +4,14 @@
 #include <vector>
 
 #include "collections/groups/selection_group.h"
+#include "collections/store/stored_records.h"
 #include "kit/values/path_manager.h"
 #include "localization/type_localizers.h"
 
 // How functions and indications differ in words.
 struct PointTableWords {
   const char *entry, *entries;  // "function"
+  const char* contentsKey;      // of the text "Your functions"
   const char *ownCategoryField, *fileField, *rawField, *convertedField;
   const char* convertedPath;
   RelativePathItem PathManager::* folder;
@@ -48,7 +50,8 @@ class PointTable {
   Groups GetCustomForPoint(const std::string& pointName) const;
   Names GetAllCustom() const;  // their titles
 
-  // Every change is written at once. False if it isn't stored; the user has then heard of it.
+  // Every change is written at once, or as soon as it can be. False if it isn't stored yet; the
+  // user has then heard of it.
   bool AddCustom(const std::string& pointName, const std::string& title,
                  const std::string& category);
   bool EditCustom(const std::string& id, const std::string& pointName, const std::string& title,
@@ -72,7 +75,10 @@ class PointTable {
  private:
   void AddRow(size_t line, const std::string& text);
   void TakePointFrom(SelectionGroupData& group, const std::string& pointName);
-  bool CustomChanged();
+  void GivePoint(const std::string& pointName, const std::string& title,
+                 const std::string& category);
+  bool ChangeCustom(const std::function<void()>& change);
+  UserFile CustomFile() const { return {CustomFilePath(), words_.contentsKey}; }
 
   const PointTableWords& words_;
   Disconnect restored_;

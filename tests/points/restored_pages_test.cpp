@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "collections/groups/selection_groups.h"
-#include "collections/store/stored_records.h"
+#include "engine/system/files.h"
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
 #include "kit/core/app_state.h"
@@ -27,7 +27,7 @@ TEST_F(RestoredPages, ShowWhatTheBackupBrought) {
     Find("Interface/Panel/PointTabs/Content/" + page).Get<Toggle>()->SetOn(true);
     Settle();
     Tap("Interface/TopBar/Menu/Button");
-    WriteStoredRecords(path, R"({"items": [{"category": "-", "item": [
+    Files::Write(path, R"({"items": [{"category": "-", "item": [
       {"title": "From the backup", "selection": ["ST_36", "SP_6"], "id": "1"}]}]})");
     appEvents.onRestoredDataFromCloud();
     Tap("Interface/SideMenu/Exit");

@@ -167,7 +167,7 @@ TEST_F(DamagedFiles, OfTheUserAreKept) {
     Preferences::Save();
     EXPECT_EQ(Files::ReadBytes(settings + ".damaged"), half);
     Files::Write(groups, half);
-    EXPECT_THROW(ReadStoredRecords<SelectionGroups>(groups), Error);
+    EXPECT_THROW(ReadStoredRecords<SelectionGroups>({groups, "yourGroups"}), Error);
     EXPECT_EQ(Files::ReadBytes(groups + ".damaged"), half);
     Files::Delete(settings + ".damaged");
     Files::Delete(groups + ".damaged");

@@ -5,6 +5,7 @@
 #include "engine/media/gallery.h"
 #include "engine/render/graphics.h"
 #include "engine/system/application.h"
+#include "engine/system/preferences.h"
 #include "interface/screen/full_screen.h"
 #include "interface/screen/screen_events.h"
 #include "interface/texts/point_links.h"
@@ -35,6 +36,8 @@ void ResetAppGlobals() {
   pointAccess = {};
   LocalizationManager::singleSelection = nullptr;
   SetLanguageSetting::getAllAppsData = nullptr;
+  Preferences::tellUnwritten = nullptr;
+  Preferences::tellUnread = nullptr;
 }
 
 void ResetGlobals() {

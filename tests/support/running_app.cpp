@@ -4,6 +4,7 @@
 
 #include "app/start.h"
 #include "body/selection/selection_manager.h"
+#include "collections/store/stored_records.h"
 #include "engine/engine.h"
 #include "engine/system/folders.h"
 #include "engine/system/http.h"
@@ -27,6 +28,7 @@ RunningApp::RunningApp() {
 
 RunningApp::~RunningApp() {
   Engine::Stop();
+  ForgetUnwritten();
   for (const LogLine& line : log.lines) {
     if (line.level == LogLevel::Error && !mayLogErrors) ADD_FAILURE() << "logged: " << line.text;
   }
@@ -44,6 +46,7 @@ void RunningApp::Start() {
 void RunningApp::Restart() {
   Engine::Stop();
   ResetAppGlobals();
+  ForgetUnwritten();
   Preferences::Reload();
   Start();
 }

@@ -30,7 +30,8 @@ void SessionValidityChecker::StopPeriodicCheck() {
 Task<> SessionValidityChecker::KeepChecking(CancellationToken token) {
   co_await Milliseconds(1200, token);
   while (UserManager::Get().IsUserLoggedIn()) {
-    if (UserManager::HasServer()) co_await Check(token);
+    // The server knows the device by a name in the preferences.
+    if (UserManager::HasServer() && Preferences::CanBeRead()) co_await Check(token);
     co_await Seconds{checkIntervalInMinutes * 60.0, token};
   }
   Log::Debug("no user logged in, stop session check");

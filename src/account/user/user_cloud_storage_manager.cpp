@@ -3,6 +3,7 @@
 #include "account/api/api_dialog.h"
 #include "account/user/user_manager.h"
 #include "engine/core/errors.h"
+#include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "services/catalogue/apps_data_manager.h"
@@ -52,6 +53,7 @@ struct TemporaryArchive {
 };
 
 HttpForm::Part Pack(const std::vector<std::string>& userFolders) {
+  application.Save();
   const auto name =
       "clouddata" + DateTimeUtilities::GetCurrentDateTimeAsStringForFolder(false) + ".zip";
   Log::Debug(" zip file name: " + name);
@@ -115,6 +117,7 @@ Task<PHPRequestResult> FetchAndUnpack(std::string fileUrl, Progress progress) {
                                                .bearer = permission.bearer,
                                                .progress = progress,
                                                .timeout = FormTimeout::FromLastProgress});
+  application.Save();  // else it would come later, and replace what is restored
   reply.errorCode = Unpack(bytes);
   reply.succes = reply.errorCode.empty();
   co_return reply;

@@ -15,6 +15,10 @@ Favorites::Favorite ByName(const SelectionObject* point) {
   return point ? std::make_shared<SelectionObjectReference>(point->completeCleanName) : nullptr;
 }
 
+UserFile StoredFavorites() {
+  return {Favorites::GetFavoritesFilePath(PathLocation::Local), "yourFavourites"};
+}
+
 auto Find(const SelectionObjectReferences& list, const Favorites::Favorite& reference) {
   return std::ranges::find_if(
       list, [&](const auto& each) { return reference && each->Matches(*reference); });
@@ -41,7 +45,9 @@ bool Favorites::IsFavorite(const Favorite& reference) const {
   return Find(favorites, reference) != favorites.end();
 }
 
-bool Favorites::Changed() {
+bool Favorites::Change(const std::function<void()>& change) {
+  if (WaitsToBeRead(StoredFavorites().path)) LoadFavoritesList();
+  change();
   const bool isStored = SaveFavoritesList();
   OnFavoriteChanges();
   return isStored;
@@ -61,12 +67,15 @@ bool Favorites::AddAsFavorite(const SelectionObjectReferences& references) {
     Log::Debug("selectionObjectReferences to add is null or empty");
     return false;
   }
-  const size_t before = favorites.size();
-  for (const auto& reference : references) {
-    if (reference && !IsFavorite(reference)) favorites.push_back(reference);
-  }
-  const bool hasGrown = favorites.size() > before;
-  return Changed() && hasGrown;
+  bool hasGrown = false;
+  const bool isStored = Change([&] {
+    for (const auto& reference : references) {
+      if (!reference || IsFavorite(reference)) continue;
+      favorites.push_back(reference);
+      hasGrown = true;
+    }
+  });
+  return isStored && hasGrown;
 }
 
 bool Favorites::RemoveAsFavorite(const SelectionObject* point) {
@@ -80,16 +89,18 @@ bool Favorites::RemoveAsFavorite(const Favorite& reference) {
 // By what they name: after a reload, those that a list still shows aren't the stored objects.
 bool Favorites::RemoveAsFavorite(SelectionObjectReferences references) {
   if (favorites.empty()) return false;
-  const auto removed = std::erase_if(
-      favorites, [&](const auto& each) { return Find(references, each) != references.end(); });
-  return Changed() && removed > 0;
+  size_t removed = 0;
+  const bool isStored = Change([&] {
+    removed = std::erase_if(
+        favorites, [&](const auto& each) { return Find(references, each) != references.end(); });
+  });
+  return isStored && removed > 0;
 }
 
 Task<> Favorites::RemoveAllFavorites() {
   if (favorites.empty()) co_return;
   if (!co_await AskToDelete(sureWantToDeleteAllFavoritesPopup.Value())) co_return;
-  favorites.clear();
-  Changed();
+  Change([this] { favorites.clear(); });
 }
 
 std::shared_ptr<SelectionObjectList> Favorites::GetFavoritesSearchableCategorizedList() const {
@@ -105,17 +116,14 @@ std::string Favorites::GetFavoritesFilePath(PathLocation location) {
 }
 
 bool Favorites::SaveFavoritesList() const {
-  const std::string path = GetFavoritesFilePath(PathLocation::Local);
-  if (favorites.empty()) return DeleteStoredRecords(path);
-  return WriteStoredRecords(path, JsonUtilities::ToJson(favorites));
+  if (favorites.empty()) return DeleteStoredRecords(StoredFavorites());
+  return WriteStoredRecords(StoredFavorites(), JsonUtilities::ToJson(favorites));
 }
 
 void Favorites::LoadFavoritesList() {
-  const std::string path = GetFavoritesFilePath(PathLocation::Local);
-  Log::Debug("try to load favorites from: " + path);
   favorites.clear();
   try {
-    ReadStoredText(path, [this](const std::string& text) {
+    ReadStoredText(StoredFavorites(), [this](const std::string& text) {
       if (!json_data::FindMember(*json_data::Parse(text), "Items"))
         throw Error("the list is missing");
       favorites = JsonUtilities::FromJson<Favorite>(text);

@@ -8,7 +8,7 @@
 #include "localization/type_localizers.h"
 
 // Keeps the points that the user has starred, in the order in which they came. Every change is
-// written at once.
+// written at once, or as soon as it can be.
 class FavoriteSelectionObjectsManager : public SingletonAsset<FavoriteSelectionObjectsManager> {
  public:
   using Favorite = std::shared_ptr<SelectionObjectReference>;
@@ -25,7 +25,7 @@ class FavoriteSelectionObjectsManager : public SingletonAsset<FavoriteSelectionO
   bool IsFavorite(const SelectionObject* point) const;
   bool IsFavorite(const Favorite& reference) const;
 
-  // Each is true if the list has changed and is stored. The user hears of a failed write.
+  // Each is true if the list has changed and is stored. Else the user hears of it.
   bool AddAsFavorite(SelectionObject* point);
   bool AddAsFavorite(const Favorite& reference);
   bool AddAsFavorite(const SelectionObjectReferences& references);
@@ -43,5 +43,5 @@ class FavoriteSelectionObjectsManager : public SingletonAsset<FavoriteSelectionO
   static std::string GetFavoritesFilePath(PathLocation location);
 
  private:
-  bool Changed();
+  bool Change(const std::function<void()>& change);
 };

@@ -93,10 +93,13 @@ void GroupActions::Edit(const SelectionGroup& group, const std::string& formTitl
   const auto form = GroupForm::Instance();
   form->Setup(LocalizeableKeys::buttons::editButton(), formTitle, icon);
   form->Open(group, [words = *this, id = group->id](const SelectionGroup& edited) {
-    if (SelectionObjectGroupManager::Get().EditSelectionGroup(id, edited, "uncategorized")) {
-      return Announce(words.SuccesfullEditQuickNotification.Value());
+    auto& groups = SelectionObjectGroupManager::Get();
+    if (!groups.GetCategorizedSelectionGroupData()->GetItemWithID(id)) {
+      return Tell(words.FailedToEditQuickNotification.Value());
     }
-    Tell(words.FailedToEditQuickNotification.Value());
+    if (groups.EditSelectionGroup(id, edited, "uncategorized")) {
+      Announce(words.SuccesfullEditQuickNotification.Value());
+    }
   });
 }
 

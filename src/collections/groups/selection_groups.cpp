@@ -5,6 +5,15 @@
 #include "engine/core/errors.h"
 #include "kit/core/app_state.h"
 
+namespace {
+
+UserFile StoredGroups() {
+  return {SelectionObjectGroupManager::GetSelectionGroupsFilePath(PathLocation::Local),
+          "yourGroups"};
+}
+
+}  // namespace
+
 Task<> SelectionObjectGroupManager::Initialize() {
   Log::Debug("Initializing SelectionObjectGroupManager");
   LoadSelectionGroups();
@@ -20,8 +29,10 @@ void SelectionObjectGroupManager::DeInitialize() {
   IsInitialized() = false;
 }
 
-bool SelectionObjectGroupManager::Changed(OnFailure onFailure) {
-  const bool isStored = SaveSelectionGroups(onFailure);
+bool SelectionObjectGroupManager::Change(const std::function<void()>& change) {
+  if (WaitsToBeRead(StoredGroups().path)) LoadSelectionGroups();
+  change();
+  const bool isStored = SaveSelectionGroups();
   OnChanges();
   return isStored;
 }
@@ -37,9 +48,8 @@ bool SelectionObjectGroupManager::AddSelectionGroup(const SelectionGroup& group,
     Log::Error("trying to add null selection group");
     return false;
   }
-  File(group, category);
-  Log::Debug("Added selection group: " + group->title + " to category: " + category);
-  return Changed();
+  Log::Debug("add selection group: " + group->title + " to category: " + category);
+  return Change([&] { File(group, category); });
 }
 
 bool SelectionObjectGroupManager::EditSelectionGroup(const std::string& groupID,
@@ -52,24 +62,24 @@ bool SelectionObjectGroupManager::EditSelectionGroup(const std::string& groupID,
   }
   Log::Debug("edit selection group with ID: " + groupID + " | current title: " + former->title +
              " | new title: " + group->title);
-  categorizedSelectionGroupData->RemoveItemWithID(groupID, true);
-  File(group, category);
-  return Changed(OnFailure::OnlyLog);
+  return Change([&] {
+    categorizedSelectionGroupData->RemoveItemWithID(groupID, true);
+    File(group, category);
+  });
 }
 
 bool SelectionObjectGroupManager::RemoveSelectionGroup(const SelectionGroup& group) {
   if (!group) return false;
-  categorizedSelectionGroupData->RemoveItemWithID(group->id, true);
-  Log::Debug("Removed selection group: " + group->title);
-  return Changed();
+  Log::Debug("remove selection group: " + group->title);
+  return Change([&] { categorizedSelectionGroupData->RemoveItemWithID(group->id, true); });
 }
 
 bool SelectionObjectGroupManager::DeleteAllSelectionGroupData() {
-  if (!DeleteStoredRecords(GetSelectionGroupsFilePath(PathLocation::Local))) return false;
+  const bool isStored = DeleteStoredRecords(StoredGroups());
   categorizedSelectionGroupData = std::make_shared<SelectionGroups>();
   Log::Debug("deleted all selection group data!");
   OnChanges();
-  return true;
+  return isStored;
 }
 
 std::vector<SelectionGroup> SelectionObjectGroupManager::GetSelectionGroups(
@@ -90,18 +100,15 @@ std::string SelectionObjectGroupManager::GetSelectionGroupsFilePath(PathLocation
                            paths.selectionGroupList_filename);
 }
 
-bool SelectionObjectGroupManager::SaveSelectionGroups(OnFailure onFailure) {
+bool SelectionObjectGroupManager::SaveSelectionGroups() {
   categorizedSelectionGroupData->SortCategories();
   categorizedSelectionGroupData->SortItems();
-  return WriteStoredRecords(GetSelectionGroupsFilePath(PathLocation::Local),
-                            WriteJson(*categorizedSelectionGroupData), onFailure);
+  return WriteStoredRecords(StoredGroups(), WriteJson(*categorizedSelectionGroupData));
 }
 
 void SelectionObjectGroupManager::LoadSelectionGroups() {
-  const std::string path = GetSelectionGroupsFilePath(PathLocation::Local);
-  Log::Debug("Try to load selection groups from: " + path);
   try {
-    categorizedSelectionGroupData = ReadStoredRecords<SelectionGroups>(path);
+    categorizedSelectionGroupData = ReadStoredRecords<SelectionGroups>(StoredGroups());
     Log::Debug("Loaded selection groups categories from file: " +
                std::to_string(categorizedSelectionGroupData->GetCategoryCount()));
   } catch (const Error& error) {

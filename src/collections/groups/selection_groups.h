@@ -8,7 +8,8 @@
 #include "interface/lists/list_displayers.h"
 #include "kit/values/path_manager.h"
 
-// Keeps the groups of points that the user has made. Every change is written at once.
+// Keeps the groups of points that the user has made. Every change is written at once, or as soon as
+// it can be.
 class SelectionObjectGroupManager : public SingletonAsset<SelectionObjectGroupManager> {
  public:
   std::shared_ptr<SelectionGroups> categorizedSelectionGroupData =
@@ -18,12 +19,12 @@ class SelectionObjectGroupManager : public SingletonAsset<SelectionObjectGroupMa
   Task<> Initialize() override;
   void DeInitialize() override;
 
-  // Each is false if the change isn't stored, and the user has then heard of it. Without a category
-  // a group goes to "uncategorized".
+  // Each is false if the change isn't stored yet, and the user has then heard of it. Without a
+  // category a group goes to "uncategorized".
   bool AddSelectionGroup(const SelectionGroup& group, const std::string& category);
   bool RemoveSelectionGroup(const SelectionGroup& group);
   bool DeleteAllSelectionGroupData();
-  // Replaces the one with this id. If there is none or it isn't stored, the caller tells the user.
+  // Replaces the one with this id; false, too, if there is none.
   bool EditSelectionGroup(const std::string& groupID, const SelectionGroup& group,
                           const std::string& category);
 
@@ -33,14 +34,14 @@ class SelectionObjectGroupManager : public SingletonAsset<SelectionObjectGroupMa
     return categorizedSelectionGroupData;
   }
 
-  bool SaveSelectionGroups(OnFailure onFailure = OnFailure::TellTheUser);
+  bool SaveSelectionGroups();
   void LoadSelectionGroups();
   static std::string GetSelectionGroupsFilePath(PathLocation location);
 
  private:
   void OnLoadedFromCloud() { LoadSelectionGroups(); }
   void File(const SelectionGroup& group, const std::string& category);
-  bool Changed(OnFailure onFailure = OnFailure::TellTheUser);
+  bool Change(const std::function<void()>& change);
 };
 
 // With the cautions in a line of their own, where a title may be cut.

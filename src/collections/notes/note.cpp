@@ -44,29 +44,19 @@ std::string Note::GetFullFilePath() const {
 
 // Whatever the file says of its own place, it is written back to where it was found.
 std::shared_ptr<Note> Note::Load(const SelectionObject& point, NoteCategory page) {
-  const std::string path = Files::JoinInside(GetFolder(), GetRelativePath(point, page));
+  const UserFile file = Note(point, "", page).File();
   std::shared_ptr<Note> stored;
   try {
-    ReadStoredText(path, [&](const std::string& text) { stored = FromJson(text); });
+    ReadStoredText(file, [&](const std::string& text) { stored = FromJson(text); });
   } catch (const Error& error) {
-    Log::Error("Error loading note file " + path + ": " + error.what());
+    Log::Error("Error loading note file " + file.path + ": " + error.what());
   }
   if (stored) stored->BelongTo(point, page);
   return stored;
 }
 
-bool Note::Save(OnFailure onFailure) const {
-  if (!WriteStoredRecords(GetFullFilePath(), ToJson(), onFailure)) return false;
-  Log::Debug("note saved: " + GetFullFilePath());
-  return true;
-}
-
-bool Note::Delete(OnFailure onFailure) const {
-  const std::string path = GetFullFilePath();
-  if (Files::Exists(path) && !DeleteStoredRecords(path, onFailure)) return false;
-  Log::Debug("note deleted: " + path);
-  return true;
-}
+bool Note::Save() const { return WriteStoredRecords(File(), ToJson()); }
+bool Note::Delete() const { return DeleteStoredRecords(File()); }
 
 std::string Note::ToJson() const { return WriteJson(*this, JsonStyle::Indented); }
 

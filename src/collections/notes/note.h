@@ -16,6 +16,8 @@ ENUMERATORS(NoteCategory, "main", "introduction", "pointgroups", "function", "in
 // What the user has written about one point on one of its pages. Each note has a file of its own.
 class Note : public virtual ISearchable, public virtual IIDable {
  public:
+  static constexpr const char* contents = "yourNotes";  // of its file, for messages about that
+
   std::string id, version = "1.0";
   std::string relativeFilePath;  // below the folder of all notes
   std::string title, note;
@@ -33,10 +35,10 @@ class Note : public virtual ISearchable, public virtual IIDable {
   static std::string GetRelativePath(const SelectionObject& point, NoteCategory page);
   std::string GetFullFilePath() const;  // empty if it would lie outside of the folder
 
-  // Nothing if there is no file, or a damaged one, which is set aside.
+  // Nothing if there is no file, or one that can't be read.
   static std::shared_ptr<Note> Load(const SelectionObject& point, NoteCategory page);
-  bool Save(OnFailure onFailure = OnFailure::TellTheUser) const;
-  bool Delete(OnFailure onFailure = OnFailure::TellTheUser) const;
+  bool Save() const;
+  bool Delete() const;
   std::string ToJson() const;
   static std::shared_ptr<Note> FromJson(const std::string& text);  // throws InvalidData
 
@@ -57,6 +59,7 @@ class Note : public virtual ISearchable, public virtual IIDable {
   void ClearHighlight() override { keyword_.clear(); }
 
  private:
+  UserFile File() const { return {GetFullFilePath(), contents}; }
   void BelongTo(const SelectionObject& point, NoteCategory page);
 
   std::string selectionObjectLocalizedName_, keyword_;

@@ -10,15 +10,13 @@
 
 void SaveLoadNotes::OnEnable() {
   using This = SaveLoadNotes;
-  isChanged_ = false;  // what couldn't be written is with the manager, who may know a newer text
   LoadNote();
   ListenWhileEnabled<&This::OnSelection>(SelectionManager::Get().OnEachSelection);
   ListenWhileEnabled<&This::OnNoteChanges>(NoteManager::OnNoteChanges);
   ListenWhileEnabled<&This::SetDisplay>(inputField->OnValueChanged);
   ListenWhileEnabled<&This::SaveNote>(inputField->OnEndEdit);
-  ListenWhileEnabled<&This::SaveNote>(Application::onPauseChange);
-  ListenWhileEnabled<&This::SaveNote>(Application::onFocusChange);
-  ListenWhileEnabled<&This::SaveNote>(Application::onQuit);
+  ListenWhileEnabled<&This::SaveNote>(Application::onSave);
+  ListenWhileEnabled<&This::BeforeWriting>(inputField->OnSelected);
 }
 
 void SaveLoadNotes::LoadNote() {
@@ -31,20 +29,17 @@ void SaveLoadNotes::LoadNote() {
 
 void SaveLoadNotes::ShowStoredNote() {
   note_ = std::make_shared<Note>(*selection_, "", category);
-  const auto unsaved = NoteManager::Get().FindUnsaved(note_->id);
-  if (const auto known = unsaved ? unsaved : Note::Load(*selection_, category)) note_ = known;
-  isChanged_ = unsaved != nullptr;
+  if (const auto stored = Note::Load(*selection_, category)) note_ = stored;
   inputField->SetTextSilently(note_->note);
   if (layoutSetter) layoutSetter->Set();
 }
 
 void SaveLoadNotes::SaveNote() {
-  if (!selection_ || (!isChanged_ && inputField->Text() == note_->note)) return;
-  // The list of all notes keeps the former record until the new one is written.
-  note_ = std::make_shared<Note>(*note_);
+  if (!selection_ || !isChanged_) return;
+  note_ = std::make_shared<Note>(*note_);  // the list of all notes has the former one
   note_->UpdateNote(inputField->Text());
-  isChanged_ = true;
-  if (NoteManager::Get().Store(note_, *selection_)) isChanged_ = false;
+  NoteManager::Get().Store(note_, *selection_);
+  isChanged_ = false;
 }
 
 void SaveLoadNotes::OnSelection() {
@@ -57,13 +52,16 @@ void SaveLoadNotes::OnNoteChanges() {
   if (selection_ && !isChanged_) ShowStoredNote();
 }
 
+void SaveLoadNotes::BeforeWriting() {
+  if (selection_ && WaitsToBeRead(note_->GetFullFilePath())) ShowStoredNote();
+}
+
 void SaveLoadNotes::SetDisplay() {
-  isChanged_ = true;
-  StopRoutine(saving_);
-  saving_ = StartRoutine(SaveLater());
+  if (!std::exchange(isChanged_, true)) StartRoutine(SaveLater());
   StartRoutine(SetDisplayRoutine());
 }
 
+// However fast the keys follow each other: the app may be killed at any moment.
 Routine SaveLoadNotes::SaveLater() {
   constexpr double pause = 1;  // seconds
   for (const double end = now.real + pause; now.real < end;) co_await NextFrame{};

@@ -7,7 +7,7 @@
 #include "interface/layout/layout_pass.h"
 
 // Binds a field at the end of a page to the selected point's note of that page. What was typed is
-// saved a moment later, and whenever it could get lost.
+// saved a second later, and whenever it could get lost.
 class SaveLoadNotes : public Component {
  public:
   FIELDS(Component, category, inputField, scrollRect, layoutSetter)
@@ -26,14 +26,14 @@ class SaveLoadNotes : public Component {
   void ShowStoredNote();
   void OnSelection();
   void OnNoteChanges();
+  void BeforeWriting();
   void SetDisplay();  // after each key
   Routine SaveLater();
   Routine SetDisplayRoutine();
 
   std::shared_ptr<Note> note_;
   Ref<SelectionObject> selection_;
-  bool isChanged_ = false;
-  RoutineRun saving_;
+  bool isChanged_ = false;  // since it was saved
 };
 
 // While a note is written with an on-screen keyboard, makes as much room below it as the keyboard

@@ -14,18 +14,6 @@ std::string NameOf(const SelectionCategory* category) {
   return category ? category->longName.Value() : "uncategorized";
 }
 
-std::shared_ptr<Note> Parse(const std::string& text) {
-  try {
-    return Note::FromJson(text);
-  } catch (const InvalidData&) {
-    return nullptr;
-  }
-}
-
-bool Write(const Note& note, OnFailure onFailure) {
-  return note.IsEmpty() ? note.Delete(onFailure) : note.Save(onFailure);
-}
-
 // The names of a meridian's points differ in their numbers alone, so a shorter one comes first.
 bool ComesFirst(const std::shared_ptr<Note>& a, const std::shared_ptr<Note>& b) {
   const auto place = [](const Note& note) {
@@ -47,8 +35,6 @@ Task<> NoteManager::Initialize() {
 }
 
 void NoteManager::DeInitialize() {
-  std::erase_if(unsaved_,
-                [](const auto& entry) { return Write(*entry.second, OnFailure::OnlyLog); });
   LocalizationManager::Get().OnNewLanguageLoaded.Remove<&NoteManager::CreateSearchableNotes>(this);
   appEvents.onRestoredDataFromCloud.Remove<&NoteManager::CreateSearchableNotes>(this);
   IsInitialized() = false;
@@ -56,11 +42,9 @@ void NoteManager::DeInitialize() {
 
 void NoteManager::CreateSearchableNotes() {
   notes->Clear();
-  const std::string folder = Note::GetFolder();
-  if (!Files::FolderExists(folder)) return Log::Info("Notes folder doesn't exist yet");
   int count = 0;
   try {
-    for (const std::string& path : Files::ListFiles(folder, Files::Depth::AllLevels)) {
+    for (const std::string& path : ListStoredFiles({Note::GetFolder(), Note::contents})) {
       if (path.ends_with(".json") && IndexFile(path)) ++count;
     }
   } catch (const Error& error) {
@@ -71,14 +55,12 @@ void NoteManager::CreateSearchableNotes() {
   Log::Info("Successfully loaded " + std::to_string(count) + " notes as searchable");
 }
 
-// A damaged file stays where it is until its page is opened.
 bool NoteManager::IndexFile(const std::string& path) {
   try {
-    const auto note = Parse(Files::ReadText(path));
-    if (!note || note->IsEmpty()) {
-      Log::Warning("Failed to parse note: " + path);
-      return false;
-    }
+    std::shared_ptr<Note> note;
+    ReadStoredText({path, Note::contents},
+                   [&](const std::string& text) { note = Note::FromJson(text); });
+    if (!note || note->IsEmpty()) return false;
     const std::string id = IOUtilities::GetLastFolderNameForPath(path);
     notes->AddItemToCategory(NameOf(SelectionCategoryManager::Get().GetFromIdentifier(id)), note,
                              true);
@@ -114,24 +96,18 @@ void NoteManager::RemoveSearchableNote(const Note& note) {
 }
 
 void NoteManager::DeleteAllNotes() {
-  if (!DeleteStoredRecords(Note::GetFolder())) return CreateSearchableNotes();
-  unsaved_.clear();
+  for (const std::string& path : ListStoredFiles({Note::GetFolder(), Note::contents})) {
+    if (path.ends_with(".json")) DeleteStoredRecords({path, Note::contents});
+  }
   notes->Clear();
   OnNoteChanges();
 }
 
-bool NoteManager::Store(const std::shared_ptr<Note>& note, const SelectionObject& point) {
-  const auto onFailure = unsaved_.contains(note->id) ? OnFailure::OnlyLog : OnFailure::TellTheUser;
-  if (!Write(*note, onFailure)) {
-    unsaved_[note->id] = note;
-    return false;
+void NoteManager::Store(const std::shared_ptr<Note>& note, const SelectionObject& point) {
+  if (note->IsEmpty()) {
+    note->Delete();
+    return RemoveSearchableNote(*note);
   }
-  unsaved_.erase(note->id);
-  note->IsEmpty() ? RemoveSearchableNote(*note) : AddAsSearchableNote(note, point);
-  return true;
-}
-
-std::shared_ptr<Note> NoteManager::FindUnsaved(const std::string& id) const {
-  const auto found = unsaved_.find(id);
-  return found == unsaved_.end() ? nullptr : found->second;
+  note->Save();
+  AddAsSearchableNote(note, point);
 }

@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "collections/notes/note.h"
 #include "kit/core/singleton_asset.h"
 
@@ -19,14 +17,10 @@ class NoteManager : public SingletonAsset<NoteManager> {
   void RemoveSearchableNote(const Note& note);
   void DeleteAllNotes();
 
-  // Writes a note, or deletes an empty one. One that can't be written is kept for the next try, at
-  // the latest when the app ends; the user hears of that once.
-  bool Store(const std::shared_ptr<Note>& note, const SelectionObject& point);
-  std::shared_ptr<Note> FindUnsaved(const std::string& id) const;
+  // Writes a note, or deletes an empty one.
+  void Store(const std::shared_ptr<Note>& note, const SelectionObject& point);
 
  private:
   bool IndexFile(const std::string& path);
   void Sort();
-
-  std::map<std::string, std::shared_ptr<Note>> unsaved_;
 };

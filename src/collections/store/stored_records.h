@@ -2,35 +2,72 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/core/errors.h"
 #include "engine/system/files.h"
 #include "utilities/data/json.h"
 #include "utilities/data/lists.h"
 
-// The one way to the files of what the user has written. Nothing that can't be read is ever
-// replaced or deleted, and the user hears of whatever goes wrong.
+// The one way to the files of what the user has written.
+//
+// What can't be written stays as the user wants it: reading gives it back, and it is written again
+// with the next change, whenever the app saves, and at its end. Nothing that can't be read is ever
+// replaced or deleted: damaged content is set aside under another name at once; what is unreadable
+// stays in its place, and is set aside only when it would be replaced. The user hears of each.
+
+struct UserFile {
+  std::string path;
+  std::string contents;  // the key of a text such as "Your groups"
+};
 
 // Hands a file's text to its reader; false if there is no file, or a blank one. If the file can't
-// be read or the reader throws, it is set aside under another name, the user is told, and the Error
-// goes on to the caller.
-bool ReadStoredText(const std::string& path, const std::function<void(const std::string&)>& read);
+// be read or the reader throws, the Error goes on to the caller.
+bool ReadStoredText(const UserFile& file, const std::function<void(const std::string&)>& read);
 
-// The same for a record or a categorised list of records; an empty one without a file.
+// The same for a record or a categorised list of records.
 template <class Records>
-std::shared_ptr<Records> ReadStoredRecords(const std::string& path) {
-  auto records = std::make_shared<Records>();
-  ReadStoredText(path, [&](const std::string& text) { AddFromJson(text, *records); });
-  if constexpr (requires { records->GetAllItems(); }) {
-    for (auto& entry : records->items) ListExtensions::RemoveEmptyIndexes(entry.item);
+bool ReadStoredRecords(const UserFile& file, Records& records) {
+  constexpr bool isList = requires { records.GetAllItems(); };
+  const bool isThere = ReadStoredText(file, [&](const std::string& text) {
+    if (isList && !json_data::FindMember(*json_data::Parse(text), "items")) {
+      throw Error("the list is missing");
+    }
+    AddFromJson(text, records);
+  });
+  if constexpr (isList) {
+    for (auto& entry : records.items) ListExtensions::RemoveEmptyIndexes(entry.item);
   }
+  return isThere;
+}
+
+template <class Records>
+std::shared_ptr<Records> ReadStoredRecords(const UserFile& file) {  // empty ones without a file
+  auto records = std::make_shared<Records>();
+  ReadStoredRecords(file, *records);
   return records;
 }
 
-enum class OnFailure { TellTheUser, OnlyLog };  // the latter for callers with words of their own
+// Its file could not be read so far. Read it again before you change what it holds.
+bool WaitsToBeRead(const std::string& path);
 
-// False if it failed: the file is as it was then, and nobody may announce a success.
-bool WriteStoredRecords(const std::string& path, const std::string& json,
-                        OnFailure onFailure = OnFailure::TellTheUser);
-// A file, or a folder with all in it. What isn't there counts as deleted.
-bool DeleteStoredRecords(const std::string& path, OnFailure onFailure = OnFailure::TellTheUser);
+// Both are false if it has to be tried again; then nobody may announce a success. The second takes
+// a folder, too, and what isn't there counts as deleted.
+bool WriteStoredRecords(const UserFile& file, const std::string& json);
+bool DeleteStoredRecords(const UserFile& file);
+
+// For callers with words of their own, who keep what can't be written by themselves: these throw an
+// Error, and the file is as it was.
+void ReplaceStoredFile(const std::string& path, const std::string& text);
+void DeleteStoredFile(const std::string& path);
+
+// All files in a folder and those below it, as they are once all has been written.
+std::vector<std::string> ListStoredFiles(const UserFile& folder);
+
+// Tries again. What then still can't be written is told by the texts of its contents, a line each.
+std::string WriteAllStored();
+void ForgetUnwritten();  // as the end of the process does: between tests
+
+// Popups for what is kept elsewhere but by the same rule.
+void TellUnwritten(const std::string& contents);
+void TellUnread(const UserFile& file);

@@ -1,6 +1,8 @@
 #include "collections/views/game_state_manager.h"
 
+#include <algorithm>
 #include <filesystem>
+#include <set>
 
 #include "collections/store/stored_records.h"
 #include "engine/system/application.h"
@@ -12,6 +14,7 @@
 #include "utilities/data/random.h"
 #include "utilities/system/device_facts.h"
 #include "utilities/system/files.h"
+#include "utilities/text/pattern.h"
 #include "utilities/text/text.h"
 
 namespace {
@@ -21,8 +24,12 @@ std::string PathOf(const std::string& relative) {
 }
 std::string ListPath() { return PathOf(PathManager::Get().gamestateCategorizedListFilename); }
 
-void Write(const std::string& path, const std::string& json) {
-  if (!WriteStoredRecords(path, json, OnFailure::OnlyLog)) throw Error("can't write " + path);
+constexpr const char* contents = "yourViews";  // for the user
+
+// As FreeFolderName makes them.
+bool IsFolderOfView(const std::string& name) {
+  static const Pattern pattern("^\\d\\d-\\d\\d-\\d{4}_\\d\\d-\\d\\d-\\d\\d$");
+  return pattern.IsIn(name);
 }
 
 // Named after the present second, or after the next one that no view has taken.
@@ -35,12 +42,14 @@ std::string FreeFolderName() {
 
 // The paths come from a file, so each is looked at before anything goes.
 void DeleteFiles(const GameStateFilePointer& pointer) {
-  for (const std::string& path : {PathOf(pointer.filePath), PathOf(pointer.metadataFilePath)}) {
-    if (Files::Exists(path) && path != ListPath()) DeleteStoredRecords(path, OnFailure::OnlyLog);
-  }
   const std::string name = pointer.GetFolderName();
-  if (!name.empty() && Files::FolderExists(PathOf(name))) {
-    DeleteStoredRecords(PathOf(name), OnFailure::OnlyLog);
+  try {
+    for (const std::string& path : {PathOf(pointer.filePath), PathOf(pointer.metadataFilePath)}) {
+      if (Files::Exists(path) && path != ListPath()) DeleteStoredFile(path);
+    }
+    if (!name.empty()) Files::Delete(PathOf(name));
+  } catch (const Error& error) {
+    Log::Error(std::string("files of a view stay behind: ") + error.what());
   }
 }
 
@@ -86,8 +95,9 @@ void GameStateManager::OnLoadedFromCloud() { LoadCategorizedGameStateFilePointer
 Task<> GameStateManager::LoadCategorizedGameStateFilePointerList() {
   categorizedGameStatePointers = std::make_shared<GameStatePointers>();
   try {
-    if (!ReadList()) co_return co_await ListTheFolders();
+    const bool knowsWhatIsListed = ReadList();
     TranslateOwnCategory();
+    co_await ListTheFolders(knowsWhatIsListed);
     for (const auto& pointer : categorizedGameStatePointers->GetAllItems()) {
       co_await pointer->LoadMetadata({});
     }
@@ -111,33 +121,56 @@ void GameStateManager::TranslateOwnCategory() {
 }
 
 bool GameStateManager::ReadList() {
-  if (!Files::Exists(ListPath())) {
-    Log::Info("no gamestate categorizeation file found yet");
-    return false;
-  }
   try {
-    categorizedGameStatePointers = ReadStoredRecords<GameStatePointers>(ListPath());
-    if (!categorizedGameStatePointers->IsEmpty()) return true;
-    Log::Info("gamestate categorization file empty");
-    return !Trim(Files::ReadText(ListPath())).empty();
+    auto list = std::make_shared<GameStatePointers>();
+    if (!ReadStoredRecords({ListPath(), contents}, *list)) {
+      Log::Info("no gamestate categorizeation file found yet");
+      return false;
+    }
+    categorizedGameStatePointers = std::move(list);
+    return true;
   } catch (const Error& error) {
     LogListFailure(error);
     return false;
   }
 }
 
-// Without the list, only the categories are lost: all else lies in the views' own folders. The list
-// is written anew at once, since a backup without it would not bring its views back.
-Task<> GameStateManager::ListTheFolders() {
+// Views can be missing in the list: it may be lost, or from a backup that is older than they are,
+// or the app was killed between the two files. Only their categories are lost then: all else lies
+// in their own folders. The list is written anew at once, since a backup without it would not bring
+// them back; but not over one that may be readable the next time.
+Task<> GameStateManager::ListTheFolders(bool removesUnfinished) {
   const auto list = categorizedGameStatePointers;
+  std::set<std::string> listed;
+  for (const auto& pointer : list->GetAllItems()) listed.insert(pointer->GetFolderName());
+  bool hasGrown = false;
   for (const std::string& path : Files::ListFolders(GetGamestateBaseFolder())) {
-    const auto pointer = NewPointer(std::filesystem::path(path).filename());
-    if (!Files::Exists(PathOf(pointer->filePath))) continue;
+    const std::string name = std::filesystem::path(path).filename();
+    if (listed.contains(name)) continue;
+    const auto pointer = NewPointer(name);
+    if (!std::ranges::count(Files::ListFiles(path), PathOf(pointer->filePath))) {
+      if (removesUnfinished && IsFolderOfView(name)) Files::Delete(path);
+      continue;
+    }
     if (Files::Exists(PathOf(pointer->metadataFilePath))) co_await pointer->LoadMetadata({});
     if (pointer->metadata) pointer->sortDate = pointer->metadata->created;
     list->AddItemToCategory(categoryOfUnlistedStates.Value(), pointer, true);
+    hasGrown = true;
   }
-  if (!list->IsEmpty()) SaveCategorizedGameStateList();
+  if (hasGrown && !WaitsToBeRead(ListPath())) SaveCategorizedGameStateList();
+}
+
+void GameStateManager::ReadListIfUnread() {
+  if (WaitsToBeRead(ListPath())) ReadList();
+}
+
+GameStatePointer GameStateManager::FindListed(const GameStateFilePointer& shown) {
+  ReadListIfUnread();
+  const auto views = categorizedGameStatePointers->GetAllItems();
+  const auto found = std::ranges::find_if(views, [&](const auto& view) {
+    return view->ID == shown.ID || view->filePath == shown.filePath;
+  });
+  return found == views.end() ? nullptr : *found;
 }
 
 GameStatePointer GameStateManager::NewPointer(const std::string& folderName) const {
@@ -187,7 +220,7 @@ bool GameStateManager::SaveCurrentGameState(const std::string& title,
   data.GetGamestateForCurrentScene();
   try {
     SaveImage(image, metadata.thumbnailPath);
-    Write(PathOf(pointer->metadataFilePath), metadata.ToJson(true));
+    ReplaceStoredFile(PathOf(pointer->metadataFilePath), metadata.ToJson(true));
     data.Save(PathOf(pointer->filePath));
     ReplaceEntry(pointer->ID, pointer, category);
   } catch (const Error& error) {
@@ -209,15 +242,20 @@ void GameStateManager::SaveImage(const Texture& image, const std::string& relati
 bool GameStateManager::SaveCategorizedGameStateList() {
   categorizedGameStatePointers->SortCategories();
   categorizedGameStatePointers->SortItems();
-  return WriteStoredRecords(ListPath(),
-                            WriteJson(*categorizedGameStatePointers, JsonStyle::Indented),
-                            OnFailure::OnlyLog);
+  try {
+    ReplaceStoredFile(ListPath(), WriteJson(*categorizedGameStatePointers, JsonStyle::Indented));
+    return true;
+  } catch (const Error& error) {
+    Log::Error(std::string("the list of views is not saved: ") + error.what());
+    return false;
+  }
 }
 
 // The change is made in a list of its own: who shows the shared one must not see it half done.
 void GameStateManager::ReplaceEntry(const std::string& id, const GameStatePointer& entry,
                                     const std::string& category) {
   if (entry && category.empty()) throw Error("Cannot add item to an empty category");
+  ReadListIfUnread();
   auto& items = categorizedGameStatePointers->items;
   GameStatePointers other;
   other.items = items;
@@ -237,19 +275,20 @@ bool GameStateManager::EditGameState(const GameStateFilePointer* pointer,
     Log::Error("gamestate metadata to update was null, cancelled");
     return false;
   }
-  const GameStatePointer former = categorizedGameStatePointers->GetItemWithID(pointer->ID);
+  const GameStatePointer former = FindListed(*pointer);
   const GameStatePointer edited = pointer->Clone();
   edited->metadata = *gameStateMetaDataToUpdate;
   edited->sortDate = DateTime::Now();
   const std::string path = PathOf(edited->metadataFilePath);
   try {
     if (!former) throw Error("it is no longer in the list");
-    Write(path, edited->metadata->ToJson(true));
+    edited->ID = former->ID;
+    ReplaceStoredFile(path, edited->metadata->ToJson(true));
     ReplaceEntry(edited->ID, edited, categoryToUpdate);
   } catch (const Error& error) {
     Log::Error(std::string("exception whil editing game state: ") + error.what());
     if (former && former->metadata) {
-      WriteStoredRecords(path, former->metadata->ToJson(true), OnFailure::OnlyLog);
+      WriteStoredRecords({path, contents}, former->metadata->ToJson(true));
     }
     return false;
   }
@@ -259,7 +298,8 @@ bool GameStateManager::EditGameState(const GameStateFilePointer* pointer,
 
 bool GameStateManager::DeleteGameState(const GameStateFilePointer* pointer) {
   if (!IsThere(pointer)) return false;
-  const GameStatePointer deleted = pointer->Clone();  // the list may be all that holds it
+  const GameStatePointer listed = FindListed(*pointer);
+  const GameStatePointer deleted = listed ? listed : pointer->Clone();
   try {
     ReplaceEntry(deleted->ID);
   } catch (const Error& error) {

@@ -45,8 +45,11 @@ class GameStateManager : public SingletonAsset<GameStateManager> {
   void OnLoadedFromCloud();
   Task<> LoadCategorizedGameStateFilePointerList();
   void TranslateOwnCategory();
-  bool ReadList();  // false if its file is missing, blank or damaged
-  Task<> ListTheFolders();
+  bool ReadList();  // false if its file is missing, blank or can't be read
+  void ReadListIfUnread();
+  Task<> ListTheFolders(bool removesUnfinished);
+  // The entry of a view that a page shows. It is another one if the list could be read only now.
+  GameStatePointer FindListed(const GameStateFilePointer& shown);
   GameStatePointer NewPointer(const std::string& folderName) const;
   // In the list and its file: takes an entry out, and puts another one in if there is one.
   void ReplaceEntry(const std::string& id, const GameStatePointer& entry = nullptr,

@@ -59,18 +59,19 @@ Task<GameStateData> GameStateFilePointer::LoadFile(CancellationToken cancellatio
 
 Task<std::optional<GameStateMetaData>> GameStateFilePointer::LoadMetadata(
     CancellationToken cancellationToken) {
-  if (metadata || std::exchange(triedMetadata_, true)) co_return metadata;
+  if (metadata) co_return metadata;
   const std::string path = GetLocalPointerFilePath(metadataFilePath);
-  if (!Files::Exists(path)) co_return co_await FilePointer::LoadMetadata(cancellationToken);
+  if (std::exchange(triedMetadata_, true) && !WaitsToBeRead(path)) co_return metadata;
   try {
     const auto read = [&](const std::string& json) {
       metadata = GameStateMetaData::FromJson(json);
     };
-    if (!ReadStoredText(path, read)) Log::Error("no metadata json gotten, cannot convert");
+    if (ReadStoredText({path, "yourViews"}, read)) co_return metadata;
   } catch (const Error& error) {
     Log::Error(std::string("Failed to convert metadata from json: ") + error.what());
+    co_return metadata;
   }
-  co_return metadata;
+  co_return co_await FilePointer::LoadMetadata(cancellationToken);
 }
 
 GameStatePointer GameStateFilePointer::Clone() const {

@@ -73,6 +73,7 @@ Gallery::Saved Gallery::Save(const Texture& texture, const std::string& album,
   try {
     const auto start = Files::JoinInside(folders.pictures, album + "/" + stem);
     if (start.empty()) return {};
+    Files::RemoveUnfinished(std::filesystem::path(start).parent_path());
     auto path = start + extension;
     for (int i = 2; Files::Exists(path); ++i) path = start + " " + std::to_string(i) + extension;
     Files::Write(path, isJpeg ? Pictures::ToJpeg(texture, 95) : Pictures::ToPng(texture));

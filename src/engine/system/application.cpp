@@ -12,13 +12,21 @@
 void Application::SetFocus(bool focus) {
   if (std::exchange(hasFocus, focus) == focus) return;
   onFocusChange(focus);
-  if (!focus) Preferences::Save();
+  if (!focus) Save();
 }
 
 void Application::SetPaused(bool paused) {
   if (std::exchange(isPaused, paused) == paused) return;
   onPauseChange(paused);
-  if (paused) Preferences::Save();
+  if (paused) Save();
+}
+
+void Application::Close() { onClose.HasSubscribers() ? onClose() : Quit(); }
+
+std::string Application::Save() {
+  onSave();
+  Preferences::SaveAgain();
+  return writeTheRest();
 }
 
 bool IsDebugBuild() {
@@ -33,6 +41,8 @@ void ResetSystem() {
   application = {};
   Application::onFocusChange.Clear();
   Application::onPauseChange.Clear();
+  Application::onClose.Clear();
+  Application::onSave.Clear();
   Application::onQuit.Clear();
   device = {};
   SetSystemLanguage("en-US");

@@ -21,6 +21,12 @@ struct Application {
   void SetFocus(bool focus);  // each raises its event if that is news
   void SetPaused(bool paused);
   void Quit() { isQuitting = true; }
+  // The user closes the window. The app ends unless somebody hears of it, who then decides.
+  void Close();
+  // Whatever isn't on the disk yet has to get there now: the app may be about to end. Returns the
+  // names of what can't be written, or nothing.
+  std::string Save();
+  std::function<std::string()> writeTheRest = [] { return ""; };  // what couldn't be written before
   // Something is missing that the app can't go on without. The frame ends with this as an Error.
   void Fail(const std::string& why) { failure = why; }
   std::string failure;
@@ -35,6 +41,9 @@ struct Application {
   // A return to the app may bring both focus and resume.
   inline static Event<bool> onFocusChange;
   inline static Event<bool> onPauseChange;
+  inline static Event<> onClose;
+  // At a lost focus, a pause and the end, and before the question whether to quit.
+  inline static Event<> onSave;
   inline static Event<> onQuit;  // scene and managers are still alive
 };
 inline Application application;

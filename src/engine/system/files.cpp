@@ -17,12 +17,21 @@ namespace {
 
 [[noreturn]] void Fail(const std::string& what, const std::string& path, int code) {
   const auto message = what + " " + path + ": " + std::strerror(code);
-  if (code == ENOENT) throw FileNotFound(message);
+  if (code == ENOENT || code == ENOTDIR) throw FileNotFound(message);
   throw Error(message);
 }
 
 void Check(const std::error_code& error, const std::string& what, const std::string& path) {
   if (error) Fail(what, path, error.value());
+}
+
+constexpr std::string_view unfinished = ".new";  // behind a number
+
+bool IsUnfinished(std::string_view path) {
+  if (!path.ends_with(unfinished)) return false;
+  path.remove_suffix(unfinished.size());
+  const auto end = path.find_last_not_of("0123456789");
+  return end != path.npos && end + 1 < path.size() && path[end] == '.';
 }
 
 // An open file that closes itself.
@@ -53,14 +62,18 @@ void WriteAll(const Handle& file, std::string_view content, const std::string& p
 std::vector<std::string> List(const std::string& folder, Files::Depth depth, bool wantFolders) {
   std::vector<std::string> found;
   std::vector<std::string> folders;
-  if (!Files::FolderExists(folder)) return found;
   std::error_code error;
   std::filesystem::directory_iterator entries(folder, error);
+  if (error == std::errc::no_such_file_or_directory || error == std::errc::not_a_directory)
+    return found;
   for (; !error && entries != std::filesystem::directory_iterator(); entries.increment(error)) {
     std::error_code gone;  // what vanishes while we look is neither file nor folder
+    std::error_code unknown;
     const bool isFolder = entries->is_directory(gone);
-    if (isFolder ? wantFolders : !wantFolders && entries->is_regular_file(gone))
-      found.push_back(entries->path().string());
+    // One that the system tells nothing of, since it can't be reached for now, still is there.
+    const bool isFile = entries->is_regular_file(unknown) ||
+                        (unknown && unknown != std::errc::no_such_file_or_directory);
+    if (isFolder ? wantFolders : !wantFolders && isFile) found.push_back(entries->path().string());
     // A link may lead back up, so links are listed but not entered.
     if (isFolder && !entries->is_symlink(gone)) folders.push_back(entries->path().string());
   }
@@ -124,7 +137,7 @@ std::string Files::ReadBytes(const std::string& path) {
 void Files::Write(const std::string& path, std::string_view content, Readers readers) {
   const auto folder = std::filesystem::path(path).parent_path().string();
   if (!folder.empty()) CreateFolders(folder);
-  const auto beside = path + "." + std::to_string(std::random_device()()) + ".new";
+  const auto beside = path + "." + std::to_string(std::random_device()()).append(unfinished);
   const Handle file(beside, O_WRONLY | O_CREAT | O_EXCL,
                     readers == Readers::OnlyOwner ? 0600 : 0666);
   if (file.Number() < 0) Fail("can't write", path, errno);
@@ -137,6 +150,12 @@ void Files::Write(const std::string& path, std::string_view content, Readers rea
   }
   // The new name is on the disk only when its folder is.
   fsync(Handle(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY).Number());
+}
+
+void Files::RemoveUnfinished(const std::string& folder) {
+  for (const auto& path : ListFiles(folder, Depth::AllLevels)) {
+    if (IsUnfinished(path)) Delete(path);
+  }
 }
 
 std::string Files::SetAside(const std::string& path) {

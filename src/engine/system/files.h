@@ -23,6 +23,9 @@ std::string ReadBytes(const std::string& path);
 enum class Readers { Everyone, OnlyOwner };
 void Write(const std::string& path, std::string_view content, Readers readers = Readers::Everyone);
 
+// Removes from a folder and all below it what Write leaves behind when its process is killed.
+void RemoveUnfinished(const std::string& folder);
+
 // Gives a damaged file another name, so that nothing can replace it. Returns that name.
 std::string SetAside(const std::string& path);
 void Delete(const std::string& path);  // a file, or a folder with its content; missing is no error

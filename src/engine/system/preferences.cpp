@@ -1,6 +1,7 @@
 #include "engine/system/preferences.h"
 
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "engine/core/errors.h"
 #include "engine/core/json_text.h"
@@ -15,36 +16,49 @@ using Values = nlohmann::ordered_json;
 struct Store {
   Values values = Values::object();
   bool isRead = false;
-  bool hasChanged = false;
+  bool isUnreadable = false;  // there is a file, but for now it can't be read
+  bool hasNews = false;       // since the last try to write
+  bool isWritten = true;
 };
 Store store;
 
 std::string FilePath() { return folders.preferences + "/preferences.json"; }
 
+void TellUnread(const std::string& path, const std::string& reason) {
+  Log::Error("the preferences can't be read, and are kept as " + path + ": " + reason);
+  if (Preferences::tellUnread) Preferences::tellUnread(path);
+}
+
 Values ReadFile() {
-  const auto path = FilePath();
-  if (folders.preferences.empty() || !Files::Exists(path)) return Values::object();
   std::string reason = "they are damaged";
+  const std::string text = Files::ReadText(FilePath());
   try {
-    auto values = ParseJson(Files::ReadText(path));
+    auto values = ParseJson(text);
     if (values.is_object()) return values;
   } catch (const Error& error) {
     reason = error.what();
   }
-  Log::Error("the preferences start anew, and the old ones are kept as " + Files::SetAside(path) +
-             ": " + reason);
+  TellUnread(Files::SetAside(FilePath()), reason);
   return Values::object();
 }
 
 Values& Read() {
-  if (store.isRead) return store.values;
-  store.isRead = true;
+  if (std::exchange(store.isRead, true) || folders.preferences.empty()) return store.values;
   try {
     store.values = ReadFile();
+  } catch (const FileNotFound&) {
   } catch (const Error& error) {
-    Log::Error(std::string("the preferences can't be read: ") + error.what());
+    store.isUnreadable = true;
+    TellUnread(FilePath(), error.what());
   }
   return store.values;
+}
+
+// Before the first change replaces a file that couldn't be read, it gets another chance.
+void ReadAgainOrSetAside() {
+  if (Preferences::CanBeRead()) return;
+  TellUnread(Files::SetAside(FilePath()), "they are still unreadable");
+  store.isUnreadable = false;
 }
 
 const Values* Find(const std::string& key) {
@@ -56,7 +70,7 @@ void Set(const std::string& key, Values value) {
   auto& place = Read()[key];
   if (place == value && place.type() == value.type()) return;
   place = std::move(value);
-  store.hasChanged = true;
+  store.hasNews = true;
 }
 
 }  // namespace
@@ -79,20 +93,45 @@ void Preferences::SetFloat(const std::string& key, float value) { Set(key, value
 void Preferences::SetText(const std::string& key, const std::string& value) { Set(key, value); }
 
 bool Preferences::Has(const std::string& key) { return Find(key) != nullptr; }
-void Preferences::Delete(const std::string& key) { store.hasChanged |= Read().erase(key) > 0; }
+void Preferences::Delete(const std::string& key) { store.hasNews |= Read().erase(key) > 0; }
 void Preferences::DeleteAll() {
-  store.hasChanged |= !Read().empty();
+  store.hasNews |= !Read().empty();
   store.values = Values::object();
 }
 
 void Preferences::Save() {
-  if (!store.hasChanged || folders.preferences.empty()) return;
-  store.hasChanged = false;  // after a failure, the next change tries again
+  if (!store.hasNews || folders.preferences.empty()) return;
+  store.hasNews = false;
   try {
+    ReadAgainOrSetAside();
     Files::Write(FilePath(), store.values.dump(2, ' ', false, Values::error_handler_t::replace));
+    store.isWritten = true;
   } catch (const Error& error) {
     Log::Error(std::string("the preferences can't be saved: ") + error.what());
+    if (std::exchange(store.isWritten, false) && tellUnwritten) tellUnwritten();
   }
 }
+
+void Preferences::SaveAgain() {
+  store.hasNews |= !store.isWritten;
+  Save();
+}
+
+bool Preferences::CanBeRead() {
+  Read();
+  if (!store.isUnreadable) return true;
+  try {
+    auto values = ReadFile();
+    values.update(store.values);
+    store.values = std::move(values);
+  } catch (const FileNotFound&) {
+  } catch (const Error&) {
+    return false;
+  }
+  store.isUnreadable = false;
+  return true;
+}
+
+bool Preferences::AreSaved() { return store.isWritten && !store.hasNews; }
 
 void Preferences::Reload() { store = {}; }

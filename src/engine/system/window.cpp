@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 #include <algorithm>
+#include <csignal>
 #include <cstdlib>
 #include <optional>
 #include <utility>
@@ -47,8 +48,24 @@ int ShaderLevel() {
   return major == 3 && minor == 1 ? 45 : 50;
 }
 
+volatile std::sig_atomic_t isToldToEnd = 0;
+
+// The system ends programs by these, at a shutdown or with their terminal. Unlike a closed window,
+// that leaves no time for questions. Whoever started the app may have had it ignore one.
+void AnswerEndingsWith(void (*answer)(int)) {
+  for (const int ending : {SIGTERM, SIGHUP, SIGINT}) {
+    if (std::signal(ending, answer) == SIG_IGN) std::signal(ending, SIG_IGN);
+  }
+}
+
+void SaveBeforeEndings() {
+  AnswerEndingsWith([](int) { isToldToEnd = 1; });
+  std::signal(SIGPIPE, [](int) {});  // whoever reads the log may end first
+}
+
 void SetHints(bool offscreen) {
   SDL_SetHint(SDL_HINT_APP_NAME, application.productName.c_str());
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
@@ -96,6 +113,7 @@ struct Window::Parts {
   void Open(const Options& options);
   float PixelsPerPoint() const;
   void FollowSystem();
+  void Show();
   void Take(const SDL_Event& event);
   void MakeFramebuffer();
 };
@@ -128,6 +146,7 @@ void Window::Parts::Open(const Options& options) {
     SDL_SetWindowMinimumSize(window, scaled(leastSide, room.w), scaled(leastSide, room.h));
   context = SDL_GL_CreateContext(window);
   if (!context) throw NoGraphics(SDL_GetError());
+  if (!offscreen) SaveBeforeEndings();
   device.shaderLevel = std::min(device.shaderLevel, ShaderLevel());
   SDL_StopTextInput();
 }
@@ -165,10 +184,16 @@ void Window::Parts::FollowSystem() {
   WishForOrientation();
 }
 
+void Window::Parts::Show() {
+  if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+  SDL_RaiseWindow(window);
+}
+
 void Window::Parts::Take(const SDL_Event& event) {
   switch (event.type) {
     case SDL_QUIT:
-      application.Quit();
+      application.Close();
+      if (!application.isQuitting) Show();  // there is a question to answer
       break;
     case SDL_APP_WILLENTERBACKGROUND:
       application.SetPaused(true);
@@ -246,6 +271,7 @@ Window::~Window() {
 }
 
 void Window::Pump() {
+  if (isToldToEnd) application.Quit();
   parts_->reader.StartFrame();
   if (textInput.isWanted != (SDL_IsTextInputActive() == SDL_TRUE)) {
     textInput.isWanted ? SDL_StartTextInput() : SDL_StopTextInput();
@@ -314,7 +340,10 @@ bool Window::Ask(const std::string& text, const std::string& yes, const std::str
                                .numbuttons = 2,
                                .buttons = buttons};
   int answer = 0;
-  return SDL_ShowMessageBox(&box, &answer) == 0 && answer == 1;
+  AnswerEndingsWith(SIG_DFL);  // no frame would notice them
+  const bool isAnswered = SDL_ShowMessageBox(&box, &answer) == 0;
+  SaveBeforeEndings();
+  return isAnswered && answer == 1;
 }
 
 void Window::Say(const std::string& text) {

@@ -6,6 +6,7 @@
 #include "interface/popups/loading_screens.h"
 #include "interface/popups/questions.h"
 #include "kit/commands/command_manager.h"
+#include "utilities/text/formats.h"
 #include "utilities/text/rich_text.h"
 #include "utilities/text/translation.h"
 
@@ -38,11 +39,22 @@ Task<> OpenPath::Open(std::string path) const {
   if (!showPopup || co_await Ask(question)) co_await OpenLink(path);
 }
 
-void QuitApp::OnStart() { ListenForLife<&QuitApp::Quit>(KeyEvents::OnReturnKeyPressed); }
-Task<> QuitApp::AskAndQuit() const {
-  if (co_await Ask(SureWantToQuitQuestionMessage.Value())) {
-    application.Quit();
+void QuitApp::OnStart() {
+  ListenForLife<&QuitApp::Quit>(KeyEvents::OnReturnKeyPressed);
+  ListenForLife<&QuitApp::OnClose>(Application::onClose);
+}
+
+Task<> QuitApp::SaveAndQuit(bool alwaysAsks) {
+  if (isAsking_) co_return;
+  const std::string lost = application.Save();
+  if (!lost.empty() || alwaysAsks) {
+    isAsking_ = true;
+    const bool isSure = co_await Ask(lost.empty() ? SureWantToQuitQuestionMessage.Value()
+                                                  : Format(Translate("quitAndLose"), {lost}));
+    isAsking_ = false;
+    if (!isSure) co_return;
   }
+  application.Quit();
 }
 
 Task<> SetUndoAllCommands::UndoAll() {

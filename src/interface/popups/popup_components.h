@@ -50,17 +50,20 @@ class OpenPath : public SetterListener {
   Task<> Open(std::string path) const;
 };
 
-// The way back out of the app.
+// The way back out of the app. A closed window is asked about only if something would be lost.
 class QuitApp : public Component {
  public:
   FIELDS(Component, SureWantToQuitQuestionMessage)
   OPERATIONS(Component, Quit)
   LocalizeableStringValue SureWantToQuitQuestionMessage;
-  void Quit() { AskAndQuit().Forget(); }
+  void Quit() { SaveAndQuit(true).Forget(); }
   void OnStart() override;
 
  private:
-  Task<> AskAndQuit() const;
+  void OnClose() { SaveAndQuit(false).Forget(); }
+  Task<> SaveAndQuit(bool alwaysAsks);
+
+  bool isAsking_ = false;
 };
 
 // Takes back everything that was done to the body.

@@ -25,8 +25,8 @@ Task<bool> DeleteStored(QuizResult result) {
   const QuizManager& quiz = QuizManager::Get();
   QuizResults rest = quiz.resultdataManager->GetCopyAllQuizResultData();
   if (!std::erase(rest, result)) co_return false;
-  if (!co_await quiz.storageManager->SaveAllQuizResultDataList(rest)) co_return false;
-  if (!quiz.storageManager->DeleteQuizQuestionsFolder(result->quizQuestionsFolder)) {
+  const bool isStored = co_await quiz.storageManager->SaveAllQuizResultDataList(rest);
+  if (isStored && !quiz.storageManager->DeleteQuizQuestionsFolder(result->quizQuestionsFolder)) {
     Log::Error("Failed to delete associated quiz question folder: " + result->quizQuestionsFolder);
   }
   quiz.resultdataManager->OverwriteCurrentQuizResultList(rest);

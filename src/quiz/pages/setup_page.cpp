@@ -87,8 +87,9 @@ std::shared_ptr<ShowHideSceneObjects> StartQuizWithSettings::ShownAndHidden(
 void SetQuizSettings::OnCreate() {
   soundToggle->SetOn(Preferences::GetInt(soundKey) == 1);
   vibrationToggle->SetOn(Preferences::GetInt(vibrationKey) == 1);
-  VibrationToggleChanged(vibrationToggle->IsOn());
-  SoundToggleChanged(soundToggle->IsOn());
+  QuizEffectsManager& effects = *QuizManager::Get().effectsManager;
+  effects.enableSounds = soundToggle->IsOn();
+  effects.enableVibrations = vibrationToggle->IsOn();
   ListenForLife<&SetQuizSettings::SoundToggleChanged>(soundToggle->OnValueChanged);
   ListenForLife<&SetQuizSettings::VibrationToggleChanged>(vibrationToggle->OnValueChanged);
 }

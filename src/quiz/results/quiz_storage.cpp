@@ -1,11 +1,13 @@
 #include "quiz/results/quiz_storage.h"
 
-#include "engine/system/files.h"
+#include "collections/store/stored_records.h"
 #include "kit/values/path_manager.h"
 #include "utilities/data/json.h"
 #include "utilities/data/lists.h"
 
 namespace {
+
+constexpr const char* contents = "yourQuizResults";
 
 const PathManager& Paths() { return PathManager::Get(); }
 
@@ -24,17 +26,10 @@ bool Fail(const std::string& message) {
   return false;
 }
 
-bool Attempt(const std::function<void()>& work, const std::string& complaint) {
-  try {
-    work();
-    return true;
-  } catch (const std::exception& failure) {
-    return Fail(complaint + failure.what());
-  }
-}
-
+// What can't be deleted now will be, and the user knows; for the app it is gone.
 bool Delete(const std::string& path) {
-  return Attempt([&] { Files::Delete(path); }, "failed to delete quiz data: ");
+  DeleteStoredRecords({path, contents});
+  return true;
 }
 
 }  // namespace
@@ -65,17 +60,12 @@ std::string QuizStorageManager::GetQuizQuestionResultDataListPath(
 Task<bool> QuizStorageManager::SaveQuizRecordedData(QuizResult result, QuestionResults questions,
                                                     QuizResults all) {
   if (!result || questions.empty() || all.empty()) co_return Fail("NO data recorded");
-  if (!co_await SaveQuizQuestionDataList(result->quizQuestionsFolder, questions)) {
-    Log::Error("failed to save quiz questions results,will not save result");
-  } else if (!co_await SaveAllQuizResultDataList(all)) {
-    Log::Error(
-        "failed to store quiz overview result data.. will not be found in list, even though "
-        "question result have been saved succesfully");
-  } else {
-    co_return true;
+  if (GetQuizQuestionResultDataListPath(result->quizQuestionsFolder).empty()) {
+    co_return Fail("the quiz has no folder");
   }
-  DeleteQuizQuestionsFolder(result->quizQuestionsFolder);
-  co_return false;
+  co_await SaveQuizQuestionDataList(result->quizQuestionsFolder, questions);
+  co_await SaveAllQuizResultDataList(all);
+  co_return true;  // at the latest as soon as there is room
 }
 
 Task<bool> QuizStorageManager::SaveAllQuizResultDataList(QuizResults all) {
@@ -83,8 +73,7 @@ Task<bool> QuizStorageManager::SaveAllQuizResultDataList(QuizResults all) {
     Log::Warning("cannot save null or quiz result data, deleted restuls json");
     co_return DeleteQuizResultsJsonFile();
   }
-  co_return Attempt([&] { Files::Write(GetQuizResultDataListPath(), JsonUtilities::ToJson(all)); },
-                    "failed tow rite quiz json result data list: ");
+  co_return WriteStoredRecords({GetQuizResultDataListPath(), contents}, JsonUtilities::ToJson(all));
 }
 
 Task<bool> QuizStorageManager::SaveQuizQuestionDataList(std::string folderName,
@@ -93,30 +82,19 @@ Task<bool> QuizStorageManager::SaveQuizQuestionDataList(std::string folderName,
   if (questions.empty()) co_return Fail("No specific quiz question data to save!");
   const std::string path = GetQuizQuestionResultDataListPath(folderName);
   Log::Debug("Writing quiz question data to: " + path);
-  co_return Attempt([&] { Files::Write(path, JsonUtilities::ToJson(questions)); },
-                    "Failed to write quiz question data JSON: ");
+  co_return WriteStoredRecords({path, contents}, JsonUtilities::ToJson(questions));
 }
 
 Task<QuizResults> QuizStorageManager::LoadQuizResultDataList() {
-  const std::string path = GetQuizResultDataListPath();
-  if (!Files::Exists(path)) {
-    Log::Info("no quiz results found yet..");
-    co_return QuizResults();
-  }
-  try {
-    const std::string text = Files::ReadText(path);
-    if (text.empty()) {
-      Log::Debug("quiz results json file is empty, nothing to load");
-      co_return QuizResults();
-    }
-    Log::Debug("trying to load quiz result list from json: " + text);
-    QuizResults all = JsonUtilities::FromJson<QuizResult>(text);
-    ListExtensions::RemoveEmptyIndexes(all);
-    co_return all;
-  } catch (const Error&) {
-    Files::SetAside(path);
-    throw;
-  }
+  QuizResults all;
+  const bool isThere =
+      ReadStoredText({GetQuizResultDataListPath(), contents}, [&](const std::string& text) {
+        Log::Debug("trying to load quiz result list from json: " + text);
+        all = JsonUtilities::FromJson<QuizResult>(text);
+      });
+  if (!isThere) Log::Info("no quiz results found yet..");
+  ListExtensions::RemoveEmptyIndexes(all);
+  co_return all;
 }
 
 Task<QuestionResults> QuizStorageManager::LoadQuestionResultDataList(std::string folderName) {
@@ -124,23 +102,21 @@ Task<QuestionResults> QuizStorageManager::LoadQuestionResultDataList(std::string
   const std::string path = GetQuizQuestionResultDataListPath(folderName);
   if (path.empty()) {
     Log::Error("Folder name for the specific quiz is not provided.");
-  } else if (!Files::Exists(path)) {
-    Log::Info("No question results found for this quiz.");
-  } else if (const std::string text = Files::ReadText(path); text.empty()) {
-    Log::Info("The question results JSON file is empty, nothing to load.");
-  } else {
-    Log::Info("Found question results overview for the quiz, loading them now...");
+    co_return questions;
+  }
+  const bool isThere = ReadStoredText({path, contents}, [&](const std::string& text) {
     Log::Debug("jsonFileContent: " + text);
     questions = JsonUtilities::FromJson<QuizQuestionResultData>(text);
-    Log::Info("result: " + std::to_string(questions.size()));
-  }
+  });
+  if (!isThere) Log::Info("No question results found for this quiz.");
   co_return questions;
 }
 
 bool QuizStorageManager::DeleteQuizQuestionsFolder(const std::string& folderName) const {
   const std::string path = GetQuizQuestionsResultsFolderPath(folderName);
   if (path.empty()) return Fail("create folder name for current quiz first");
-  return Files::FolderExists(path) && Delete(path);
+  const bool isThere = Files::FolderExists(path);
+  return Delete(path) && isThere;
 }
 
 void QuizStorageManager::DeleteFoldersWithout(const QuizResults& results) const {

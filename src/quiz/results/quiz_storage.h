@@ -4,7 +4,7 @@
 #include "quiz/results/quiz_records.h"
 
 // The files of finished quizzes: an overview of all, newest first, and for each a folder with its
-// questions and their pictures. What writes or deletes tells a failure by its result.
+// questions and their pictures. Whatever can't be written is tried again.
 class QuizStorageManager : public Asset {
  public:
   std::string GetQuizResultsFolderPath() const;
@@ -16,10 +16,11 @@ class QuizStorageManager : public Asset {
 
   // The overview already holds the result. It never names a quiz whose questions are missing.
   Task<bool> SaveQuizRecordedData(QuizResult result, QuestionResults questions, QuizResults all);
-  Task<bool> SaveAllQuizResultDataList(QuizResults all);  // an empty one removes the file
+  // Both are false if it has to be tried again. An empty overview removes the file.
+  Task<bool> SaveAllQuizResultDataList(QuizResults all);
   Task<bool> SaveQuizQuestionDataList(std::string folderName, QuestionResults questions);
 
-  // Both are empty without a file, and fail at a damaged one. A damaged overview is set aside.
+  // Both are empty without a file, and fail at one that can't be read.
   Task<QuizResults> LoadQuizResultDataList();
   Task<QuestionResults> LoadQuestionResultDataList(std::string folderName);
 

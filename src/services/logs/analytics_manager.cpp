@@ -47,6 +47,7 @@ Task<bool> AnalyticsManager::TrackAppOpenDB() {
     Log::Warning("no appID available — skipping analytics track");
     co_return false;
   }
+  if (!Preferences::CanBeRead()) co_return false;  // which know the device and its first start
   try {
     const bool isFirst = IsFirstOpen();
     const auto reply = co_await CallApi(Report(catalogue->currentAppID, isFirst));

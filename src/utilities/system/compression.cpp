@@ -79,7 +79,7 @@ bool LiesInAny(const std::filesystem::path& file, const std::vector<std::string>
 
 using Contents = std::map<std::string, std::string>;  // by the paths of their files
 
-std::string Beside(const std::string& path) { return path + ".unpacked"; }
+std::string Beside(const std::string& path) { return path + ".0.new"; }  // as Files::Write does
 
 // All are written beside their places before the first one takes its place. So a full disk or a
 // blocked path doesn't leave old and new files mixed.

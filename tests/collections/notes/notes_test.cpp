@@ -49,11 +49,10 @@ struct NotesTest : RunningApp {
 
 }  // namespace
 
-TEST_F(NotesTest, AreSavedASecondAfterTheLastKeyInTheirOwnForm) {
+TEST_F(NotesTest, AreSavedASecondAfterTheFirstKeyInTheirOwnForm) {
   Write("First");
   StepFor(0.8);
   Write("Zú <b>");
-  StepFor(0.8);
   EXPECT_EQ(Stored(), "no file");
   StepFor(0.3);
   EXPECT_TRUE(Path().ends_with("persistent/data/notes/v1/ST_points/ST_36_introduction.json"));
@@ -79,7 +78,7 @@ TEST_F(NotesTest, AreSavedAtOnceWheneverTheyCouldGetLost) {
       {"end of editing", [] { Field().Deactivate(); }},
       {"pause", [] { application.SetPaused(true); }},
       {"focus", [] { application.SetFocus(false); }},
-      {"quit", [] { Application::onQuit(); }},
+      {"question whether to quit", [] { application.Close(); }},
       {"loading", [] { Find<SaveLoadNotes>().LoadNote(); }},
       {"another point", [] { SelectionManager::Get().SearchSelect("LI_4", true); }},
       {"no point", [] { SelectionManager::Get().DeselectCurrentSelection(); }}};
@@ -119,11 +118,13 @@ TEST_F(NotesTest, AreListedByMeridianAndPoint) {
   Files::Write(Path("elsewhere/x.json"), Make("LI_4", "e").ToJson());
   Files::Write(Path("LU_points/blank.json"), " ");
   Files::Write(Path("LU_points/half.json"), "{\"id\":");
+  mayLogErrors = true;
   Restart();
   EXPECT_THAT(Index(), ElementsAre("Lung LU_7_introduction", "Bladder BL_2_introduction",
                                    "Bladder BL_2_technique", "Bladder BL_10_introduction",
                                    "uncategorized LI_4_introduction"));
-  EXPECT_TRUE(log.Has("Failed to parse note: " + Path("LU_points/half.json")));
+  EXPECT_THAT(Text("Interface/Popups"), HasSubstr(Path("LU_points/half.json.damaged")));
+  TapText("OK");
 
   Tap("Interface/TopBar/Menu/Button");
   Tap("Interface/SideMenu/Pages/Search/Main/Place");
@@ -147,7 +148,7 @@ TEST_F(NotesTest, ADamagedFileIsKeptAndNoFileDecidesWhereItIsWritten) {
 
   Note stray = Make("ST_36", "Stray");
   stray.relativeFilePath = "../../../outside.json";
-  EXPECT_FALSE(stray.Save(OnFailure::OnlyLog));
+  EXPECT_FALSE(stray.Save());
   Files::Write(Path(), stray.ToJson());
   appEvents.onRestoredDataFromCloud();
   Write("At home");
@@ -161,17 +162,19 @@ TEST_F(NotesTest, ThatCannotBeWrittenWaitForTheNextTry) {
   Files::Write(Path("ST_points"), "a file where the folder should be");
   Write("Dear to me");
   StepFor(1.6);
-  EXPECT_THAT(Text("Interface/Popups"), HasSubstr("not saved"));
+  EXPECT_THAT(Text("Interface/Popups"), HasSubstr("are not saved yet"));
   TapText("OK");
+  Write("Dear to me and long");
+  StepFor(1.6);
   Select("LI_4");
   EXPECT_EQ(Text("Interface/Popups"), "");
-  EXPECT_THAT(Index(), ElementsAre());
+  EXPECT_THAT(Index(), ElementsAre("Stomach ST_36_introduction"));
   Select("ST_36");
-  EXPECT_EQ(Field().Text(), "Dear to me");
+  EXPECT_EQ(Field().Text(), "Dear to me and long");
   Select("LI_4");
   Files::Delete(Path("ST_points"));
   Restart();
-  EXPECT_EQ(Stored(), "Dear to me");
+  EXPECT_EQ(Stored(), "Dear to me and long");
 }
 
 TEST_F(NotesTest, CanBeReadAndWrittenOnAPageThatDidNotLoad) {

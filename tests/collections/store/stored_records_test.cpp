@@ -1,6 +1,7 @@
 #include "collections/store/stored_records.h"
 
 #include "collections/groups/selection_groups.h"
+#include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "tests/support/running_app.h"
 
@@ -22,31 +23,44 @@ TEST_F(StoredRecords, DamagedAtTheStartAreKeptAndTheUserIsTold) {
   Files::Write(path, "{\"items\": [");
   Restart();
   EXPECT_EQ(Files::ReadText(path + ".damaged"), "{\"items\": [");
-  EXPECT_TRUE(Says("could not be read"));
+  EXPECT_TRUE(Says("Your groups could not be read"));
+  EXPECT_TRUE(Says(path + ".damaged"));
   TapText("OK");
   EXPECT_FALSE(Says("could not be read"));
 }
 
 TEST_F(StoredRecords, ThatCannotBeWrittenSaySoOnce) {
   const size_t before = Popups();
+  const UserFile note{scratch / "folder/a.json", "yourNotes"},
+      other{scratch / "folder/b.json", "yourNotes"};
+  std::string text;
+  const auto read = [&](const std::string& stored) { text = stored; };
   Files::Write(scratch / "folder", "a file where the folder should be");
-  EXPECT_FALSE(WriteStoredRecords(scratch / "folder/a.json", "{}", OnFailure::OnlyLog));
+  EXPECT_FALSE(WriteStoredRecords(note, "1"));
+  EXPECT_FALSE(WriteStoredRecords(other, "1"));
   Settle();
-  EXPECT_EQ(Popups(), before);
-  EXPECT_FALSE(WriteStoredRecords(scratch / "folder/a.json", "{}"));
-  EXPECT_FALSE(WriteStoredRecords(scratch / "folder/b.json", "{}"));
+  EXPECT_FALSE(WriteStoredRecords(note, "2"));
   Settle();
   EXPECT_EQ(Popups(), before + 1);
-  EXPECT_TRUE(Says("not saved"));
+  EXPECT_TRUE(Says("Your notes are not saved yet"));
+  EXPECT_TRUE(ReadStoredText(note, read));
+  EXPECT_EQ(text, "2");
+  EXPECT_EQ(application.Save(), "Your notes");
+
+  Files::Delete(scratch / "folder");
+  application.SetPaused(true);
+  EXPECT_EQ(Files::ReadText(note.path) + Files::ReadText(other.path), "21");
+  EXPECT_EQ(application.Save(), "");
 }
 
 // The name is so long that no ending fits behind it.
 TEST_F(StoredRecords, ThatCannotBeSetAsideAreNeverReplaced) {
-  const std::string shortPath = scratch / "a", path = scratch / std::string(250, 'a');
+  const std::string shortPath = scratch / "a";
+  const UserFile file{scratch / std::string(250, 'a'), "yourGroups"};
   Files::Write(shortPath, "damaged");
-  std::rename(shortPath.c_str(), path.c_str());
-  EXPECT_THROW(ReadStoredRecords<SelectionGroups>(path), Error);
-  EXPECT_FALSE(WriteStoredRecords(path, "{}"));
-  EXPECT_FALSE(DeleteStoredRecords(path));
-  EXPECT_EQ(Files::ReadText(path), "damaged");
+  std::rename(shortPath.c_str(), file.path.c_str());
+  EXPECT_THROW(ReadStoredRecords<SelectionGroups>(file), Error);
+  EXPECT_FALSE(WriteStoredRecords(file, "{}"));
+  EXPECT_FALSE(DeleteStoredRecords(file));
+  EXPECT_EQ(Files::ReadText(file.path), "damaged");
 }

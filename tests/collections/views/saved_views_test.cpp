@@ -224,6 +224,21 @@ TEST_F(SavedViews, AreFoundInTheirFoldersWhenTheListIsLost) {
   EXPECT_EQ(Text("Interface/Popups"), "View loaded");
 }
 
+TEST_F(SavedViews, ThatAKillHasLeftAreListedIfTheyAreWhole) {
+  Save("First");
+  const std::string list = Files::ReadText(Path());
+  Save("Second");
+  Files::Write(Path(), list);
+  Files::Write(Path("01-02-2026_03-04-05/images/thumbnail.jpg"), "half a view");
+  Files::Write(Path() + ".12345.new", "half a list");
+  Files::Write(folders.persistent + "/temp/archive.zip", "half a backup");
+  Restart();
+  EXPECT_THAT(List(), ElementsAre("Legs/First", "My views/Second"));
+  EXPECT_EQ(Files::ListFolders(Path("")).size(), 2u);
+  EXPECT_THAT(Files::ListFiles(Path("")), ElementsAre(Path()));
+  EXPECT_FALSE(Files::FolderExists(folders.persistent + "/temp"));
+}
+
 TEST_F(SavedViews, AreLoadedOnlyIfTheyCanBeReadAndTheUserAgrees) {
   mayLogErrors = true;
   const auto unreadable = Save("Unreadable");

@@ -62,6 +62,16 @@ TEST_F(FilesTest, FailedWriteLeavesNothingBehind) {
   EXPECT_TRUE(Files::ListFiles(root).empty());
 }
 
+TEST_F(FilesTest, WhatAKilledWriteLeftCanBeRemoved) {
+  const std::string notes = root + "/notes/";
+  for (const std::string name : {"a.json", "a.json.123.new", "a.new", "a.json.new", "12.new"}) {
+    Files::Write(notes + name, "text");
+  }
+  Files::RemoveUnfinished(root);
+  EXPECT_FALSE(Files::Exists(notes + "a.json.123.new"));
+  EXPECT_EQ(Files::ListFiles(notes).size(), 4u);
+}
+
 TEST_F(FilesTest, SettingAsideKeepsEveryDamagedFile) {
   for (const auto* text : {"first", "second"}) {
     Files::Write(root + "/notes.json", text);

@@ -313,6 +313,20 @@ TEST_F(Popups, TheAppEndsOnlyAfterAYes) {
   EXPECT_TRUE(application.isQuitting);
 }
 
+TEST_F(Popups, AClosedWindowAsksOnlyIfSomethingWouldBeLost) {
+  canvas->Add<QuitApp>();
+  Step();
+  application.writeTheRest = [] { return "Your notes"; };
+  application.Close();
+  application.Close();
+  Steps();
+  TapButton("no");
+  EXPECT_FALSE(application.isQuitting || Popup::IsAnyOpen());
+  application.writeTheRest = [] { return ""; };
+  application.Close();
+  EXPECT_TRUE(application.isQuitting);
+}
+
 TEST_F(Popups, EachButtonHasItsOwnAction) {
   auto& question = canvas->Add<DisplayNotificationPopupWithCustomButtons>();
   auto& save = canvas->Add<EmptyMonoEvent>();

@@ -116,7 +116,7 @@ TEST_F(QuizPages, AFailedDeletionIsToldAndAllCanBeDeleted) {
 
   TapText("Delete all results");
   TapText("No");
-  EXPECT_EQ(Results().allQuizResultData.size(), 2u);
+  EXPECT_EQ(Results().allQuizResultData.size(), 1u);
   TapText("Delete all results");
   TapText("Yes");
   EXPECT_FALSE(Files::FolderExists(QuizFolder()));

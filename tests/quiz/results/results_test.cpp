@@ -66,6 +66,7 @@ TEST_F(ResultFiles, ADamagedOverviewIsSetAsideWithTheQuizzesThatItNames) {
   Files::Write(picture, "picture");
   Files::Write(Overview(), R"({"Items":[{"date")");
   Restart();
+  TapText("OK");
   Play({Question("name_LU_1")});
   Answer(true);
   CloseResult();
@@ -95,16 +96,19 @@ TEST_F(ResultFiles, NamesFromThemLeadNowhereElse) {
       "");
 }
 
-TEST_F(ResultFiles, AResultThatCannotBeStoredIsToldAndLeavesNothing) {
+TEST_F(ResultFiles, AResultThatCannotBeStoredIsToldAndWaits) {
   mayLogErrors = true;
   Files::CreateFolders(Overview() + "/in the way");
-  const QuizSetup setup = Play({Question("name_LU_1")});
+  Play({Question("name_LU_1")});
   Answer(true);
+  AwaitPopup();
+  EXPECT_THAT(Text("Interface/Popups"), testing::HasSubstr("are not saved yet"));
+  TapText("OK");
   CloseResult();
-  EXPECT_THAT(Text("Interface/Popups"), testing::HasSubstr("not saved"));
-  EXPECT_TRUE(Results().allQuizResultData.empty());
-  EXPECT_FALSE(
-      Files::FolderExists(QuizFolder() + "/" + setup->quizResultData->quizQuestionsFolder));
+  EXPECT_EQ(Results().allQuizResultData.size(), 1u);
+  Files::Delete(Overview());
+  Restart();
+  EXPECT_EQ(Results().allQuizResultData.size(), 1u);
 }
 
 TEST_F(ResultFiles, AnAnswerIsKeptWithoutItsPicture) {
