@@ -56,6 +56,7 @@ void WriteCombination(const FormHead& head, const Contribution& contribution,
   form->Setup(head.button, head.title, head.icon);
   form->furtherCheck = TooMuchToShare;
   form->Open(former, [=](const SelectionGroup& group) {
+    group->id = former->id;  // by which a server knows what is sent again
     contribution->selectionIDs = group->selection;
     contribution->content = group->ToJson();
     then();
