@@ -31,8 +31,13 @@ Answer Upload(Call& call) {
   const auto title = ReadTitle(call);
   const auto archive = ValueOf(call.request.files, "fileToUpload");
   if (archive.empty()) throw Refusal{"missingFields"};
-  CheckRoomFor(call, std::ssize(archive));
   call.Spend(transfers, Owner(call));
+  // Whoever never got the answer to an upload sends it again, and needs no room for another.
+  if (call.db.Number("SELECT count(*) FROM backups WHERE user = ? AND title = ? AND bytes = ?",
+                     call.login.user, title, Blob{archive})) {
+    return {};
+  }
+  CheckRoomFor(call, std::ssize(archive));
   call.db.Change(
       "INSERT INTO backups (user, name, title, device, created, bytes) VALUES (?, ?, ?, ?, ?, ?)",
       call.login.user, RandomText(24) + ".zip", title, call.Field("metadata", 4000), call.now,

@@ -159,6 +159,16 @@ void WriteContent(Call& call, Id id, const Json& record) {
       id);
 }
 
+// Whoever never got the answer to an upload sends it again, and means one text.
+void DropIfThereAlready(Call& call, Id id) {
+  call.db.Change(
+      "DELETE FROM contributions AS new WHERE id = ? AND EXISTS (SELECT 1 FROM contributions c "
+      "WHERE c.user = new.user AND c.id < new.id AND (c.app, c.language, c.type, c.points, "
+      "c.title, c.content) = (new.app, new.language, new.type, new.points, new.title, "
+      "new.content))",
+      id);
+}
+
 Answer Upload(Call& call) {
   const Json record = call.Record("contributionDataJson");
   call.Spend(newContributions, std::to_string(call.login.user));
@@ -166,7 +176,9 @@ Answer Upload(Call& call) {
       "INSERT INTO contributions (user, app, language, type, created) VALUES (?, ?, ?, ?, ?)",
       call.login.user, call.login.app, RequiredIn(record, "languageISO", longestName),
       TypeIn(record), call.now);
-  WriteContent(call, call.db.LastId(), record);
+  const Id id = call.db.LastId();
+  WriteContent(call, id, record);
+  DropIfThereAlready(call, id);
   return {};
 }
 
@@ -210,8 +222,14 @@ Answer Vote(Call& call) {
 Answer UploadComment(Call& call) {
   const auto text = RequiredIn(call.Record("commentDataJson"), "commentText", longestText);
   call.Spend(newComments, std::to_string(call.login.user));
+  const Id contribution = FindContribution(call);
+  // The same again is what the app sends if it never got the first answer.
+  const auto last = call.db.Query(
+      "SELECT user, text FROM comments WHERE contribution = ? ORDER BY id DESC LIMIT 1",
+      contribution);
+  if (last && last.Number(0) == call.login.user && last.Text(1) == text) return {};
   call.db.Change("INSERT INTO comments (contribution, user, text, created) VALUES (?, ?, ?, ?)",
-                 FindContribution(call), call.login.user, text, call.now);
+                 contribution, call.login.user, text, call.now);
   return {};
 }
 

@@ -41,20 +41,26 @@ void EditContributionComment::OnCreate() {
                                                  [this](auto item) { OpenEditPopup(item); });
 }
 
+// The list goes on showing what others read, until the server has the change.
 void EditContributionComment::OpenEditPopup(const ContributionComment& comment) {
+  const auto draft = std::make_shared<ContributionCommentData>(*comment);
+  const auto place = unsent_.PlaceOf(std::to_string(comment->id));
+  if (auto text = unsent_.Take(place); !text.empty()) draft->commentText = std::move(text);
   OpenTextForm(
       {LocalizeableKeys::buttons::editButton(), toptitlePopupText.Value(), topIconPopup.Get()},
-      longestComment, comment->commentText, [comment, self = Ref(this)](std::string text) {
-        if (self) self->OnComplete(comment, std::move(text)).Forget();
+      longestComment, draft->commentText, [=, self = Ref(this)](std::string text) {
+        draft->commentText = std::move(text);
+        if (self) self->OnComplete(draft, place).Forget();
       });
 }
 
-Task<> EditContributionComment::OnComplete(ContributionComment comment, std::string text) {
-  comment->commentText = std::move(text);
+Task<> EditContributionComment::OnComplete(ContributionComment comment, std::string place) {
   if (comment->id <= 0 || comment->contributionID <= 0) {
     co_return Tell(defaultEditErrorMessage.Value());
   }
+  unsent_.Keep(place, comment->commentText);
   if (!co_await UserManager::Get().EditComment(comment)) co_return;
+  unsent_.Take(place);
   if (IsAlive()) contributionCommentListPageDisplayer->DisplayIfOpen();
 }
 

@@ -36,7 +36,9 @@ class EditContributionComment : public Component {
   void OnCreate() override;
 
  private:
-  Task<> OnComplete(ContributionComment comment, std::string text);
+  Task<> OnComplete(ContributionComment comment, std::string place);
+
+  contributions::UnsentTexts unsent_;
 };
 
 class DeleteContributionComment : public Component {

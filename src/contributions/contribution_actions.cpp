@@ -56,6 +56,7 @@ void WriteCombination(const FormHead& head, const Contribution& contribution,
   form->Setup(head.button, head.title, head.icon);
   form->furtherCheck = TooMuchToShare;
   form->Open(former, [=](const SelectionGroup& group) {
+    group->id = former->id;  // by which a server knows what is sent again
     contribution->selectionIDs = group->selection;
     contribution->content = group->ToJson();
     then();
@@ -114,24 +115,29 @@ void EditContribution::OnCreate() {
                                           [this](auto item) { SetupAndOpenEditPopup(item); });
 }
 
+// The list goes on showing what others read, until the server has the change.
 void EditContribution::SetupAndOpenEditPopup(const Contribution& contribution) {
-  const auto send = [self = Ref(this), contribution] {
-    if (self) self->EditContributionNow(contribution).Forget();
+  const auto draft = std::make_shared<ContributionData>(*contribution);
+  const auto place = unsent_.PlaceOf(std::to_string(contribution->id));
+  if (auto content = unsent_.Take(place); !content.empty()) draft->content = std::move(content);
+  const auto send = [self = Ref(this), draft, place] {
+    if (self) self->EditContributionNow(draft, place).Forget();
   };
   const auto button = LocalizeableKeys::buttons::editButton();
   if (contributionPageDisplayer->GetCurrentContributionType() == ContributionType::combination) {
     return WriteCombination(
-        {button, toptitlePointCombinationPopupText.Value(), topIconCombinationtPopup.Get()},
-        contribution, send);
+        {button, toptitlePointCombinationPopupText.Value(), topIconCombinationtPopup.Get()}, draft,
+        send);
   }
-  WriteText({button, toptitleDefaultPopupText.Value(), topIconDefaultPopupText.Get()}, contribution,
-            send);
+  WriteText({button, toptitleDefaultPopupText.Value(), topIconDefaultPopupText.Get()}, draft, send);
 }
 
-Task<> EditContribution::EditContributionNow(Contribution contribution) {
+Task<> EditContribution::EditContributionNow(Contribution contribution, std::string place) {
   if (!contribution || contribution->id == 0) co_return Tell(defaultEditErrorMessage.Value());
+  unsent_.Keep(place, contribution->content);
   if (!RequireLogin(notLoggedInMessage)) co_return;
   if (!co_await UserManager::Get().EditUserContribution(contribution)) co_return;
+  unsent_.Take(place);
   if (tweener) co_await tweener->TweenOutAsync();
   if (!IsAlive()) co_return;
   // A combination that no longer holds the selected point leaves its list, and so its count.

@@ -43,8 +43,11 @@ class EditContribution : public Component {
   Ref<Sprite> topIconDefaultPopupText, topIconCombinationtPopup;
 
   virtual void SetupAndOpenEditPopup(const Contribution& contribution);
-  Task<> EditContributionNow(Contribution contribution);
+  Task<> EditContributionNow(Contribution contribution, std::string place);
   void OnCreate() override;
+
+ private:
+  contributions::UnsentTexts unsent_;
 };
 
 class DeleteContribution : public Component {

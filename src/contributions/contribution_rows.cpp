@@ -78,7 +78,8 @@ std::string CombinationMarkup(const std::string& json) {
   for (const auto& point : group->selection) {
     links.push_back(LinkTo(point, Join(names.at(point), " ")));
   }
-  return "<b>" + group->GetTitle() + "</b>\n" + group->GetDescription() + "\n\n" +
+  const auto description = group->GetDescription();
+  return "<b>" + group->GetTitle() + "</b>\n" + description + (description.empty() ? "" : "\n\n") +
          Join(links, ", ");
 }
 std::string TextMarkup(const std::string& json) {

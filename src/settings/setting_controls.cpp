@@ -27,13 +27,11 @@ void SettingDropdown::ShowState() {
 }
 
 void SettingRow::OnRectChanged() {
-  constexpr float leastForName = 92, rowHeight = 56, columnHeight = 88, belowControl = 8;
-  RectTransform& rect = *object->GetRect();
+  constexpr float leastForName = 92, gap = 8;
+  const RectTransform& rect = *object->GetRect();
   const bool isColumn = rect.Width() - object->Children().back()->GetRect()->Width() < leastForName;
   if (isColumn) names->SetWidth(rect.Width());
   if (std::exchange(stack->vertical, isColumn) == isColumn) return;
   stack->across = isColumn ? Side::Start : Side::Center;
-  stack->spacing = isColumn ? 0 : 8;
-  stack->padding.y = isColumn ? belowControl : 0;
-  rect.SetHeight(isColumn ? columnHeight : rowHeight);
+  stack->spacing = stack->padding.w = isColumn ? 0 : gap;
 }

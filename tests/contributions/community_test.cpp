@@ -294,6 +294,25 @@ TEST_F(Community, WhatTheServerWouldRefuseIsToldBefore) {
   EXPECT_THAT(Answer(), HasSubstr("at most 100"));
 }
 
+// By that the server knows it, if it had it already and only the answer got lost.
+TEST_F(Community, ACombinationSentAgainIsWhatItWas) {
+  Open();
+  ChooseCombinations();
+  server.Refuse("uploadContribution", "any");
+  TapText("Write");
+  auto& form = *CreateSelectionObjectGroupPopup::Instance();
+  form.OnPointChosen(SelectionObjectReference("SP_6"));
+  form.title->SetText("For the legs");
+  TapText("Publish");
+  Answer();
+  const auto first = Sent("uploadContribution", "contributionDataJson");
+  server.calls.clear();
+  TapText("Write");
+  TapText("Publish");
+  Answer();
+  EXPECT_EQ(Sent("uploadContribution", "contributionDataJson"), first);
+}
+
 TEST_F(Community, AnEditedTextKeepsItsPoints) {
   auto own = Entry(1, "Both of them");
   own.selectionIDs = {"SP_6", "ST_36"};

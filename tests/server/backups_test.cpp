@@ -65,8 +65,10 @@ TEST_F(Backups, AreLimitedInSizeRoomAndNumber) {
   EXPECT_EQ(Upload("Too large", std::string(20 * megabytes + 1, 'x')), "FileTooLarge");
   EXPECT_EQ(Upload("Large", std::string(20 * megabytes, 'x')), "ok");
   EXPECT_EQ(Upload("No room", std::string(megabytes + 1, 'x')), "storageLimitReached");
-  for (int i = 0; i < 4; ++i) EXPECT_EQ(Upload("Small"), "ok");
+  for (const char* title : {"2", "3", "4", "5"}) EXPECT_EQ(Upload(title), "ok");
   EXPECT_EQ(Upload("Sixth"), "uploadLimitReached");
+  EXPECT_EQ(Upload("5"), "ok") << "sent again for want of an answer";
+  EXPECT_EQ(List(ann).size(), 5u);
 }
 
 TEST_F(Backups, TwentyTransfersADayCountBothWays) {

@@ -105,16 +105,23 @@ TEST_F(Contributions, ARecordThatCannotBeListedLeavesNothingBehind) {
       {{{"content", Json{{"content", std::string(201, 'x')}}.dump()}}, "fieldTooLong"},
       {{{"selectionIDs", Points(101)}}, "fieldTooLong"}};
   for (const auto& [members, key] : cases) EXPECT_EQ(Upload(ann, members), key) << members;
-  const Json largest = {{"content", Json{{"content", std::string(200, 'x')}}.dump()},
-                        {"selectionIDs", Points(100)}};
-  for (int i = 0; i < 100; ++i) ASSERT_EQ(Upload(ann, largest), "ok");
+  Json largest = {{"content", Json{{"content", std::string(200, 'x')}}.dump()},
+                  {"selectionIDs", Points(100)}};
+  for (int i = 0; i < 100; ++i) {
+    largest["title"] = std::to_string(i);
+    ASSERT_EQ(Upload(ann, largest), "ok");
+  }
   EXPECT_EQ(Upload(ann), "syncLimitReached");
   EXPECT_EQ(List("P0").Data().back()["id"], 81);
 }
 
 TEST_F(Contributions, ListsHoldTheNewestAndFewByOneAuthor) {
   Upload(bob);
-  for (int i = 0; i < 25; ++i) Upload(ann), Comment(ann, "Look at me");
+  for (int i = 0; i < 25; ++i) {
+    const auto text = "Look at me " + std::to_string(i);
+    Upload(ann, {{"content", text}});
+    Comment(ann, text);
+  }
   EXPECT_EQ(Each(List().Data(), "userID"), Json(std::vector(20, 2)).dump().insert(40, ",3"));
   EXPECT_EQ(Comments().Data().size(), 20u);
   Database(folder / "database.sqlite").Execute(R"(
@@ -127,6 +134,18 @@ TEST_F(Contributions, ListsHoldTheNewestAndFewByOneAuthor) {
   const Json list = List().Data();
   EXPECT_EQ(list.size(), 300u);
   EXPECT_EQ(list[0]["id"], 449);
+}
+
+TEST_F(Contributions, SentAgainForWantOfAnAnswerStandOnce) {
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_EQ(Upload(ann), "ok");
+    EXPECT_EQ(Comment(ann, "Thanks"), "ok");
+  }
+  EXPECT_EQ(Each(List().Data(), "id"), "[1]");
+  EXPECT_EQ(Count("LU1"), R"({"general":1})");
+  Comment(bob, "Thanks");
+  Comment(ann, "Thanks");
+  EXPECT_EQ(Each(Comments().Data(), "userID"), "[2,3,2]");
 }
 
 TEST_F(Contributions, OnlyAuthorsEditOrDelete) {

@@ -25,6 +25,13 @@ Task<PHPRequestResult> CallAndTell(ApiCall call, ApiTexts texts) {
   co_return reply;
 }
 
+Task<PHPRequestResult> DeleteAndTell(ApiCall call, ApiTexts texts) {
+  auto reply = co_await BehindLoadingScreen(texts.loading, std::move(call));
+  reply.succes = reply.succes || reply.errorCode == "notFound";
+  co_await TellOutcome(reply, std::move(texts));
+  co_return reply;
+}
+
 Task<PHPRequestResult> BehindLoadingScreen(LocalizeableStringValue text, ApiWork work) {
   const auto manager = LoadingScreenManager::Instance();
   if (!text || !manager) co_return co_await work({});

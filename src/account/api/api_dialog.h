@@ -22,6 +22,8 @@ struct ApiTexts {
 // Ends when the popup is closed. A rejected access token shows none and throws
 // InvalidJWTTokenException, so that the token can be renewed.
 Task<PHPRequestResult> CallAndTell(ApiCall call, ApiTexts texts);
+// To delete what is gone already succeeds: the answer to a first try may have got lost.
+Task<PHPRequestResult> DeleteAndTell(ApiCall call, ApiTexts texts);
 
 // Its two halves, for operations that are more than one call. The loading screen has gone when the
 // first one ends, however it ends.

@@ -176,13 +176,13 @@ Task<PHPRequestResult> UserCloudStorageManager::EditCloudDataItem(const std::str
 
 Task<PHPRequestResult> UserCloudStorageManager::DeleteCloudDataItem(const std::string& id) const {
   return LogFailure("failed to delete cloud data item: ",
-                    CallAndTell(CloudCall({{"action", "deleteCloudFile"},
-                                           Signature("deleteCloudFileSecret", {id}),
-                                           {"id", id}}),
-                                {.loading = deletingCloudFileLoading,
-                                 .success = succesfullyDeletedCloudFileMessage,
-                                 .otherRefusal = failedToDeleteCloudFileDefaultMessage,
-                                 .keys = ErrorKeys::AsReceived}));
+                    DeleteAndTell(CloudCall({{"action", "deleteCloudFile"},
+                                             Signature("deleteCloudFileSecret", {id}),
+                                             {"id", id}}),
+                                  {.loading = deletingCloudFileLoading,
+                                   .success = succesfullyDeletedCloudFileMessage,
+                                   .otherRefusal = failedToDeleteCloudFileDefaultMessage,
+                                   .keys = ErrorKeys::AsReceived}));
 }
 
 Task<PHPRequestResult> UserCloudStorageManager::DownloadCloudDataList() const {

@@ -55,11 +55,11 @@ Reply UserContributionsManager::EditContribution(const Contribution& contributio
 
 Reply UserContributionsManager::DeleteContribution(int contributionID) const {
   if (contributionID <= 0) return NotSent("contribution ID is not valid!");
-  return CallAndTell(AboutContributions({{"action", "deleteContribution"},
-                                         {"contributionID", std::to_string(contributionID)}}),
-                     {.loading = deletingContribution,
-                      .success = succesfullyDeletedContribution,
-                      .otherRefusal = failedToDeleteContribution_default});
+  return DeleteAndTell(AboutContributions({{"action", "deleteContribution"},
+                                           {"contributionID", std::to_string(contributionID)}}),
+                       {.loading = deletingContribution,
+                        .success = succesfullyDeletedContribution,
+                        .otherRefusal = failedToDeleteContribution_default});
 }
 
 Reply UserContributionsManager::ReportContribution(int contributionID,
@@ -118,7 +118,7 @@ Reply UserContributionsManager::EditComment(const ContributionComment& commentDa
 
 Reply UserContributionsManager::DeleteComment(int commentID) const {
   if (commentID <= 0) return NotSent("comment ID is not valid!");
-  return CallAndTell(
+  return DeleteAndTell(
       AboutContributions({{"action", "deleteComment"}, {"commentID", std::to_string(commentID)}}),
       {.loading = deletingComment,
        .success = succesfullyDeletedComment,

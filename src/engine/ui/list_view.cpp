@@ -22,6 +22,7 @@ float ListView::GuessedHeight() const {
 void ListView::SetCount(int count, bool toFirstRow) {
   const float place = toFirstRow ? 0 : ScrolledBy();
   PutAllAway();
+  if (toFirstRow) heights_ = {};  // they were those of other rows
   heights_.SetCount(count, GuessedHeight());
   ScrollTo(place);
 }

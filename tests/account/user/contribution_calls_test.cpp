@@ -78,6 +78,19 @@ TEST_F(ContributionCalls, EachSendsItsFieldsInOrderAndTellsWhyItWasRefused) {
   }
 }
 
+TEST_F(ContributionCalls, WhatIsGoneAlreadyCountsAsDeleted) {
+  const std::map<std::string, std::function<Task<bool>()>> deletions{
+      {"deleteContribution", [] { return Users().DeleteContribution(7); }},
+      {"deleteComment", [] { return Users().DeleteComment(3); }},
+      {"deleteCloudFile", [] { return Users().DeleteUserCloudItem("1"); }}};
+  for (const auto& [action, start] : deletions) {
+    server.Refuse(action, "notFound");
+    const auto outcome = start();
+    EXPECT_THAT(Answer(), HasSubstr("is deleted")) << action;
+    EXPECT_TRUE(Await(outcome));
+  }
+}
+
 TEST_F(ContributionCalls, WithoutARecordAnIdOrAUserNothingIsSent) {
   mayLogErrors = true;
   Settle();

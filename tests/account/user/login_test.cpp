@@ -86,7 +86,7 @@ TEST_F(Login, EachRefusalIsToldInItsOwnWords) {
       {"uploadFileToCloud", "FileTooLarge", "too large"},
       {"uploadFileToCloud", " FileTooLarge", "was not saved"},
       {"editCloudFile", "", "not renamed"},
-      {"deleteCloudFile", "notFound", "not deleted"},
+      {"deleteCloudFile", "other", "not deleted"},
       {"checkDownloadPermission", "syncLimitReached", "Too many transfers"},
       {"checkDownloadPermission", "other", "not restored"}};
   for (const auto& [action, key, words] : cases) {

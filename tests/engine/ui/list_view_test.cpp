@@ -17,6 +17,7 @@ struct ListViewTest : InterfaceTest {
   void Start(int count) {
     list->Start(count, [this](ListView& view, int index) {
       ++filled;
+      if (!hasRows) return static_cast<ListRow*>(nullptr);
       ListRow* row = view.NewRow("row");
       row->object->SetActive(true);
       if (!row->wired) ++made;
@@ -34,6 +35,7 @@ struct ListViewTest : InterfaceTest {
   ListView* list = nullptr;
   SceneObject* source = nullptr;
   int filled = 0, made = 0;
+  bool hasRows = true;
 };
 
 TEST_F(ListViewTest, MakesOnlyVisibleRowsAndUsesThemAgain) {
@@ -92,6 +94,18 @@ TEST_F(ListViewTest, ANewWidthFillsTheShownRowsAnew) {
   list->object->GetRect()->SetWidth(300);
   Step();
   EXPECT_GE(filled, 2 * before - 1);
+}
+
+// As a search does that finds nothing, while the device is turned, and then something.
+TEST_F(ListViewTest, BeginsWithItsFirstRowAfterAllHadGone) {
+  Start(20);
+  hasRows = false;
+  list->Reset(false);
+  hasRows = true;
+  list->SetCount(30, true);
+  Step();
+  ASSERT_TRUE(list->ShownRow(0));
+  EXPECT_EQ(PlaceOf(0), 0);
 }
 
 TEST(TreeCounterTest, PositionsFollowTheExpandedCategories) {
