@@ -112,8 +112,11 @@ TEST_F(OwnGroups, AFailedWriteIsNoSuccess) {
   ExpectRefusal("Save", "not saved");
   EXPECT_EQ(Text("Interface/Popups"), "");
   FirstRow().OnFullSwipeRight();
-  ExpectRefusal("Yes", "not saved");
-  EXPECT_EQ(Text("Interface/Popups"), "");
+  Settle();
+  TapText("Yes");
+  Settle();
+  EXPECT_EQ(Text("Interface/Popups"), "");  // neither a success nor the same once more
+  EXPECT_THAT(Titles(), testing::IsEmpty());
 }
 
 TEST_F(OwnGroups, ATableWithColumnsEditsItsGroupToo) {
