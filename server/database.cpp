@@ -133,6 +133,8 @@ INSERT INTO devices SELECT user, device FROM logins;
 
 }  // namespace
 
+std::span<const char* const> DatabaseSteps() { return steps; }
+
 Rows::Rows(sqlite3* database, const char* sql) : database_(database) {
   Check(sqlite3_prepare_v2(database, sql, -1, &statement_, nullptr));
 }

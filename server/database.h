@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -42,6 +43,8 @@ class Rows {
   sqlite3_stmt* statement_ = nullptr;
   bool hasRow_ = false;
 };
+
+std::span<const char* const> DatabaseSteps();  // in SQL, the oldest first
 
 // The one file with all that users have stored. Values reach a statement only as its parameters.
 // Failures are thrown.

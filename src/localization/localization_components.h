@@ -43,6 +43,7 @@ using OnInitializedLocalizationManager =
 // Fires on every load of a language and, if it missed one, when it is enabled.
 class OnLanguageChangedEvent : public LanguageEvent {
  public:
+  static constexpr int order = afterListeners;
   FIELDS(LanguageEvent, runOnEnableIfLanguageChanged)
   bool runOnEnableIfLanguageChanged = true;
   void OnEnable() override;
@@ -58,6 +59,7 @@ class OnLanguageChangedEvent : public LanguageEvent {
 // Fires once for each change, whoever reports it first.
 class OnAllLocalizationDependentChangesEvent : public LanguageEvent {
  public:
+  static constexpr int order = afterListeners;
   void OnEnable() override;
 
  protected:

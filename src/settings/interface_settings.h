@@ -29,6 +29,7 @@ class SetUISizeSetting : public Setting {
 // Fires when the size of the interface changes and, if it missed that, when it is enabled.
 class OnUISizeChanges : public MonoEvent {
  public:
+  static constexpr int order = afterListeners;
   FIELDS(MonoEvent, runOnEnableIfUISizeChanged)
   bool runOnEnableIfUISizeChanged = true;
   void OnEnable() override;

@@ -4,6 +4,7 @@
 #include <sqlite3.h>
 
 #include "server/folder.h"
+#include "server/secrets.h"
 #include "tests/support/places.h"
 #include "tests/support/scratch_folder.h"
 
@@ -36,6 +37,21 @@ TEST(Databases, OfTheFirstServersGetAllThatANewOneHas) {
   Database updated(file), fresh(folder / "new.sqlite");
   EXPECT_EQ(ColumnsOf(updated), ColumnsOf(fresh));
   EXPECT_EQ(updated.Number("SELECT id FROM users WHERE email = ?", "ann@example.org"), 2);
+}
+
+// A column that is written into one of them reaches new servers only.
+TEST(Databases, StepsStayAsTheyHaveRunOnServers) {
+  const std::vector<std::string> known{"e87cbb89", "7968d31d"};
+  size_t number = 0;
+  for (const char* step : DatabaseSteps()) {
+    const auto hash = HashToken(step).substr(0, 8);
+    if (number++ < known.size()) {
+      EXPECT_EQ(hash, known[number - 1])
+          << "Step " << number << " in server/database.cpp was edited. Write a new one at the end.";
+    } else {
+      ADD_FAILURE() << "Step " << number << " is new: add \"" << hash << "\" to this list.";
+    }
+  }
 }
 
 TEST(Databases, OfANewerServerAreLeftAlone) {

@@ -17,8 +17,10 @@
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
 #include "engine/text/fonts.h"
+#include "kit/core/event_kit.h"
 #include "localization/type_localizers.h"
 #include "settings/interface_settings.h"
+#include "settings/tag_settings.h"
 #include "tests/support/places.h"
 #include "tests/support/running_app.h"
 
@@ -56,6 +58,11 @@ const std::set<std::string> onlyInCode{"Control",
                                        "StringLocalizer",
                                        "TableDisplayer",
                                        "TagLineSimple"};
+
+// Listeners that other components start, through a reference or an interface.
+const std::set<std::string> startedByOthers{
+    "InvokeSetable", "Reparent_SetterResetter", "SetPersistantSelectionOption",
+    "SetToRect_SetterResetter", "ShowHideSceneObjects_SetableResetableReversable"};
 
 // The classes that data names, each with a place.
 using NamedClasses = std::map<std::string, std::string>;
@@ -107,12 +114,29 @@ void CheckGrowing(const Json& object) {
   }
 }
 
+// A listener without an event does nothing, and nobody is told. Its object may name it elsewhere,
+// as for a callback.
+void CheckListener(const std::string& name, const Json& object, const Json& fields,
+                   const std::string& place) {
+  const ClassInfo* info = Classes::Find(name);
+  if (!info || startedByOthers.contains(name)) return;
+  const auto made = info->Create();
+  const char* event = dynamic_cast<MonoEventListener*>(made.get())      ? "triggerEvent"
+                      : dynamic_cast<MonoEventListenerSet*>(made.get()) ? "setEvent"
+                                                                        : nullptr;
+  if (!event || fields.contains(event) || object.dump().find("#" + name) != std::string::npos)
+    return;
+  Log::Error(place + name + " lacks its " + event);
+}
+
 void CheckObject(const Json& object, NamedClasses& classes) {
   if (!object.is_object()) return;
   for (const auto& [key, value] : object.items()) {
-    const std::string place = SceneData::PlaceOf(value);
-    classes.emplace(key.substr(0, key.find('~')),
-                    place.empty() ? SceneData::PlaceOf(object) : place);
+    const std::string name = key.substr(0, key.find('~'));
+    std::string place = SceneData::PlaceOf(value);
+    if (place.empty()) place = SceneData::PlaceOf(object);
+    classes.emplace(name, place);
+    CheckListener(name, object, value, place);
   }
   CheckGrowing(object);
   if (const auto icon = object.find("Icon"); icon != object.end() && icon->is_object())
@@ -219,6 +243,7 @@ TEST_F(AuthoredData, FaultsAreFoundWithTheirPlaces) {
           HasSubstr("scenes/Main.yaml:13: Canvas/Text#LocalizeLabel: key: \"no such text\" has no "
                     "text in English(en)"),
           HasSubstr("scenes/Main.yaml:19: there is no child \"Nobody\" to grow"),
+          HasSubstr("scenes/Main.yaml:20: SetUndoLastCommand lacks its triggerEvent"),
           HasSubstr("templates/all.yaml:4: Canvas/Row#LoadScene: progressLabel: nothing that fits"),
           HasSubstr("templates/all.yaml:6: nothing uses \"forgotten\""),
           HasSubstr("values/all.yaml:3: there is no field \"colour\""),
@@ -226,15 +251,18 @@ TEST_F(AuthoredData, FaultsAreFoundWithTheirPlaces) {
           HasSubstr("managers/all.yaml:7: singletonAssets: nothing that fits stands at")));
 }
 
-// One that isn't listed would be forgotten at the next start. Languages come back by themselves.
-TEST_F(AuthoredData, TheManagerListsEverySettingOfTheSettingsPage) {
+// One that isn't listed would be forgotten at the next start. Languages and tags come back by
+// themselves.
+TEST_F(AuthoredData, TheManagerListsEverySetting) {
   const auto& listed = SettingsManager::Get().settings;
-  for (const Json& value : ExpandTemplates({{"template", "settings-page"}}).flatten()) {
-    const std::string address = value.is_string() ? value.get<std::string>() : "";
-    const auto* setting = address.starts_with("value:") ? Assets::Find<Setting>(address) : nullptr;
-    if (!setting || dynamic_cast<const SetLanguageSetting*>(setting)) continue;
+  for (const auto& name : SceneData::Names("values")) {
+    const auto* setting = Assets::Find<Setting>("value:" + name);
+    if (!setting || dynamic_cast<const SetLanguageSetting*>(setting) ||
+        dynamic_cast<const TagSetting*>(setting)) {
+      continue;
+    }
     EXPECT_TRUE(std::ranges::any_of(listed, [&](const auto& it) { return it.Get() == setting; }))
-        << address << " is missing in assets/managers/settings.yaml";
+        << "value:" << name << " is missing in assets/managers/settings.yaml";
   }
 }
 
@@ -264,5 +292,5 @@ TEST_F(AuthoredData, AForgottenReferenceIsToldWithItsTypeAndTheObject) {
   SceneObject::CreateRect("Alone").Add(*Classes::Find("ScreenFrame"));
   ASSERT_FALSE(log.lines.empty());
   EXPECT_THAT(log.lines.front().text,
-              HasSubstr("Alone#ScreenFrame: a reference to RectTransform is unset"));
+              HasSubstr("Alone#ScreenFrame: topBar: a reference to RectTransform is unset"));
 }

@@ -17,6 +17,7 @@ using OnUserCloudStorageChangesEvent =
 template <bool loggedIn>
 class LoginStateEvent : public UserEvent {
  public:
+  static constexpr int order = afterListeners;
   FIELDS(MonoEvent, runOnEnable)
   bool runOnEnable = false;  // if it is so already
 
@@ -35,6 +36,7 @@ using OnUserLoggedOutEvent = LoginStateEvent<false>;
 
 class OnUserUpdatedEvent : public UserEvent {
  public:
+  static constexpr int order = afterListeners;
   FIELDS(MonoEvent, RunOnEnableIfDifferentUser)
   bool RunOnEnableIfDifferentUser = false;
   int userIDRanFor = 0;

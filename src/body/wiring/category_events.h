@@ -98,6 +98,7 @@ class OnShowHideOptionsSelectionCategory : public OfReference<MonoEvent> {
 
 class TagEvent : public OfCategory<MonoEvent> {
  public:
+  static constexpr int order = afterListeners;
   FIELDS(OfCategory, runOnEnable, tagToCheck, allTags)
   bool runOnEnable = false;
   std::string tagToCheck;
@@ -135,6 +136,7 @@ enum class SelectionCategoryVisibilityChangeType { always = 0, ifActive, ifInAct
 ENUMERATORS(SelectionCategoryVisibilityChangeType, "always", "ifActive", "ifInActive");
 class OnSelectionCategoryVisibilityChanges : public OfCategory<MonoEvent> {
  public:
+  static constexpr int order = afterListeners;
   FIELDS(OfCategory, runOnEnable, selectionCategoryVisibilityChangeType)
   bool runOnEnable = false;
   SelectionCategoryVisibilityChangeType selectionCategoryVisibilityChangeType =

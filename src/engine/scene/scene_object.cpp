@@ -166,7 +166,8 @@ std::string SceneObject::Path() const { return parent_ ? parent_->Path() + "/" +
 void SceneObject::TellChildrenChanged() {
   if (!inWorld_) return;
   for (const auto components = components_; const auto& component : components) {
-    if (component->IsActiveAndEnabled()) component->OnChildrenChanged();
+    if (!component->IsActiveAndEnabled()) continue;
+    World::Run(*component, [&] { component->OnChildrenChanged(); });
   }
 }
 

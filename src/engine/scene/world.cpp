@@ -13,15 +13,21 @@ namespace {
 
 using Components = std::vector<std::shared_ptr<Component>>;
 
-// A hook that fails must not stop the others.
-template <class Hook>
-void Run(Component& component, Hook hook) {
-  try {
-    hook();
-  } catch (const std::exception& error) {
-    const std::string place = component.object ? component.object->Path() + "#" : "";
-    Log::Error("unhandled failure in " + place + component.Class().name + ": " + error.what());
+std::string PlaceOf(const Component& component) {
+  return (component.object ? component.object->Path() + "#" : "") + component.Class().name + ": ";
+}
+
+std::string FieldOf(const void* reference) {
+  for (Component* component : world.GetAll<Component>()) {
+    for (const auto& [name, field, type] :
+         FieldsOf([&](FieldVisitor& visit) { component->VisitFields(visit); })) {
+      const auto* begin = static_cast<const char*>(field);
+      if (!std::less<>()(reference, begin) && std::less<>()(reference, begin + type->size)) {
+        return PlaceOf(*component) + name + ": ";
+      }
+    }
   }
+  return "";
 }
 
 void Sort(Components& components) {
@@ -29,6 +35,17 @@ void Sort(Components& components) {
 }
 
 }  // namespace
+
+World::World() { MissingReference::fieldOf = FieldOf; }
+
+void World::Run(Component& component, const std::function<void()>& hook) {
+  try {
+    hook();
+  } catch (const std::exception& error) {
+    const std::string place = PlaceOf(component), message = error.what();
+    Log::Error("unhandled failure in " + (message.starts_with(place) ? "" : place) + message);
+  }
+}
 
 void World::Enter(const std::vector<std::shared_ptr<SceneObject>>& subtrees) {
   Components components;

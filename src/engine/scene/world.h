@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,6 +11,7 @@
 // All that is in the present scene, and its frames. Main thread only.
 class World : public Object {
  public:
+  World();
   // One frame of behaviour: started and frame hooks, routines, waiting tasks, late hooks,
   // destruction.
   void Step(double seconds);
@@ -39,6 +41,9 @@ class World : public Object {
   // The former scene goes, with all its hooks, before the first hook of the new one.
   void Replace(const std::vector<std::shared_ptr<SceneObject>>& roots,
                const std::function<void()>& between);
+
+  // A hook that fails must not stop the others: the log tells where it was.
+  static void Run(Component& component, const std::function<void()>& hook);
 
   // Destroys everything, also what outlives scene loads: between tests and when the app ends.
   void Clear();

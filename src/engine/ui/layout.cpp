@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "engine/core/redraw.h"
-#include "engine/scene/scene_object.h"
+#include "engine/scene/world.h"
 #include "engine/ui/canvas.h"
 
 namespace {
@@ -60,7 +60,8 @@ bool LayOut(SceneObject& element) {
     rect->laidOutSize = rect->Size();
     told = true;
     for (const auto components = element.Components(); const auto& component : components) {
-      if (component->IsActiveAndEnabled()) component->OnRectChanged();
+      if (!component->IsActiveAndEnabled()) continue;
+      World::Run(*component, [&] { component->OnRectChanged(); });
     }
   }
   for (const auto children = element.Children(); const auto& child : children) {

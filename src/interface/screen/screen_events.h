@@ -102,6 +102,7 @@ class ScreenAndSizeEvent : public MonoEvent {
 };
 class OnAllScreenChangesEvent : public ScreenAndSizeEvent {
  public:
+  static constexpr int order = afterListeners;
   FIELDS(MonoEvent, runOnEnable, includeUISizeChanges)
   bool runOnEnable = false, includeUISizeChanges = true;
   void OnEnable() override;
@@ -111,6 +112,7 @@ class OnAllScreenChangesEvent : public ScreenAndSizeEvent {
 };
 class OnScreenOrientationChangesEvent : public ScreenAndSizeEvent {
  public:
+  static constexpr int order = afterListeners;
   FIELDS(MonoEvent, checkOnEnable, runOnUISizeChanges, OnLandscapeLeft, OnLandscapeRight,
          OnPortrait, OnPortraitUpsideDown)
   bool checkOnEnable = false, runOnUISizeChanges = true;
@@ -129,6 +131,7 @@ class OnScreenOrientationChangesEvent : public ScreenAndSizeEvent {
 template <ScreenOrientation... orientations>
 class OrientationEvent : public MonoEvent {
  public:
+  static constexpr int order = afterListeners;
   FIELDS(MonoEvent, checkOnEnable)
   bool checkOnEnable = false;
   void OnEnable() override {

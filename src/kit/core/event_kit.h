@@ -9,6 +9,9 @@
 // The bases of the kit through which scene data composes behaviour: events notify, listeners react,
 // conditionals answer. A notification is a direct call, in the order in which listeners came.
 
+// The order of events that may fire while they are enabled: whoever hears them listens by then.
+constexpr int afterListeners = 1000;
+
 // Raises a notification when its source reports something. It hears its source while it is enabled
 // or, on request, from its first frame until it is destroyed.
 class MonoEvent : public Component, public virtual IEvent {

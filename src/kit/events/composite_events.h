@@ -136,7 +136,7 @@ class OnStartEvent : public MonoEvent {
 };
 class OnEnableEvent : public MonoEvent {
  public:
-  static constexpr int order = 1000;  // those that hear it listen from their own enabling on
+  static constexpr int order = afterListeners;
   void OnEnable() override { NotifyNow(); }
 };
 class OnUpdateEvent : public MonoEvent {

@@ -150,6 +150,7 @@ class OnToggleGroupAnyONEvent : public MonoEvent {
 template <bool on>
 class ToggleEvent : public MonoEvent {
  public:
+  static constexpr int order = afterListeners;
   FIELDS(MonoEvent, toggle, runOnEnable, runOnAwake)
   OwnRef<Toggle> toggle;
   bool runOnEnable = false, runOnAwake = false;

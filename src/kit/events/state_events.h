@@ -80,6 +80,7 @@ using OnInitializedInitializable =
 // Fires when it is enabled on its platform.
 class OnPlatformEvent : public MonoEvent {
  public:
+  static constexpr int order = afterListeners;
   FIELDS(MonoEvent, platform, runOnEnable)
   OPERATIONS(MonoEvent, Run)
   Platform platform = Platform::android;

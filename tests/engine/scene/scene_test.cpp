@@ -12,6 +12,7 @@
 #include "engine/scene/templates.h"
 #include "engine/scene/world.h"
 #include "engine/ui/classes.h"
+#include "engine/ui/layout.h"
 
 namespace {
 
@@ -73,6 +74,21 @@ TEST_F(Scene, HooksRunInOrderAndDisablingComesBeforeDestroying) {
   world.Step(0.02);
   EXPECT_FALSE(reference);
   EXPECT_EQ(hooks, (Hooks{"start a", "disable a", "enable a", "disable a", "destroy a"}));
+}
+
+// Also where another component stumbled over it.
+TEST_F(Scene, AFailureNamesTheFieldThatIsUnsetAndStopsNobodyElse) {
+  struct Reader : Component {
+    Ref<Witness> witness;
+    void OnRectChanged() override { ++witness->other->frames; }
+  };
+  const LogRecorder log;
+  SceneObject& page = SceneObject::CreateRect("Page");
+  page.Add<Reader>().witness = &Add("Title", &page);
+  Layout::Run(page);
+  ASSERT_EQ(log.lines.size(), 1);
+  EXPECT_THAT(log.lines[0].text, testing::HasSubstr("Page/Title#"));
+  EXPECT_THAT(log.lines[0].text, testing::HasSubstr(": other: a reference to "));
 }
 
 TEST_F(Scene, ACopyHasItsOwnPartsAndItsHooksHaveRun) {

@@ -1,6 +1,7 @@
 #include "kit/events/composite_events.h"
 
 #include "kit/events/conditionals.h"
+#include "kit/events/input_events.h"
 #include "tests/support/kit_test.h"
 
 TEST_F(KitTest, AGatedEventAsksOnlyIfSomebodyListens) {
@@ -46,12 +47,17 @@ TEST_F(KitTest, AListOfListenersReachesDisabledOnes) {
 // Also those that stand below it in scene data.
 TEST_F(KitTest, AnObjectThatIsShownTellsAllListenersOnIt) {
   SceneObject& object = SceneObject::Create("Page");
-  auto& shown = object.Add<OnEnableEvent>();
-  auto& listener = object.Add<InvokeMonoEvent>();
-  listener.triggerEvent = &shown;
-  listener.monoEvent = &Add<PlainEvent>();
-  const Counter counter(listener.monoEvent->Notify());
-  object.SetActive(false);
-  object.SetActive(true);
-  EXPECT_EQ(counter.count, 1);
+  auto& toggled = object.Add<OnToggleOnEvent>();
+  toggled.toggle = &Add<Toggle>();
+  toggled.toggle->SetOn(true);
+  toggled.runOnEnable = true;
+  for (MonoEvent* shown : std::vector<MonoEvent*>{&object.Add<OnEnableEvent>(), &toggled}) {
+    auto& listener = object.Add<InvokeMonoEvent>();
+    listener.triggerEvent = shown;
+    listener.monoEvent = &Add<PlainEvent>();
+    const Counter counter(listener.monoEvent->Notify());
+    object.SetActive(false);
+    object.SetActive(true);
+    EXPECT_EQ(counter.count, 1);
+  }
 }
