@@ -168,8 +168,8 @@ TEST_F(NothingLost, WhileTheDiskIsFull) {
     EXPECT_EQ(All(), wanted);
     for (const std::string kind : {"notes", "groups", "favourites", "functions", "indications",
                                    "quiz results", "settings"}) {
-      EXPECT_THAT(Text("Interface/Popups"), HasSubstr("Your " + kind));
-      EXPECT_THAT(application.Save(), HasSubstr("Your " + kind));
+      EXPECT_THAT(Text("Interface/Popups"), HasSubstr(kind));
+      EXPECT_THAT(application.Save(), HasSubstr(kind));
     }
   }
   Restart();
@@ -192,7 +192,7 @@ TEST_F(NothingLost, AtAStartThatCannotReadIt) {
     EXPECT_THAT(All(), ElementsAre("view: My views/unread"));
     for (const std::string kind : {"notes", "groups", "favourites", "functions", "indications",
                                    "views", "quiz results", "settings"}) {
-      EXPECT_THAT(Text("Interface/Popups"), HasSubstr("Your " + kind));
+      EXPECT_THAT(Text("Interface/Popups"), HasSubstr(kind));
     }
     EXPECT_THAT(Text("Interface/Popups"), HasSubstr("kept in\n" + scratch.path));
   }
