@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/core/errors.h"
 #include "engine/core/log.h"
 #include "engine/scene/world.h"
-#include "engine/system/files.h"
 #include "kit/values/path_manager.h"
 #include "utilities/data/json.h"
 
@@ -58,17 +58,7 @@ std::string TagSettingManager::Path() {
 }
 
 void TagSettingManager::SaveTagSettings() {
-  try {
-    const std::string path = Path(),
-                      text = WriteJson(TagSettingsData{tagSettings}, JsonStyle::Indented);
-    unwritten_ = tagSettings;
-    Files::Write(path, text);
-    unwritten_.reset();
-    Log::Debug("file: " + text);
-    Log::Info("Tag settings saved to: " + path);
-  } catch (const std::exception& error) {
-    Log::Error(std::string("Failed to save tag settings: ") + error.what());
-  }
+  writeFile(Path(), WriteJson(TagSettingsData{tagSettings}, JsonStyle::Indented));
 }
 
 // A tag that nobody manages could be that of any object, and without one it would be that of all.
@@ -84,17 +74,11 @@ void TagSettingManager::Take(std::vector<TagSetting> read) {
 
 void TagSettingManager::LoadTagSettings() {
   try {
-    const std::string path = Path();
-    if (unwritten_) {
-      tagSettings = *unwritten_;
-    } else if (!Files::Exists(path)) {
-      Log::Info("No saved tag settings found, using defaults");
-      tagSettings = defaultTagSettings;
-    } else if (const auto data = ReadJson<TagSettingsData>(Files::ReadText(path)); data.settings) {
-      Take(*data.settings);
-      Log::Info("Tag settings loaded from: " + path);
-    }
-  } catch (const std::exception& error) {
+    const bool isThere = readFile(Path(), [this](const std::string& text) {
+      if (const auto data = ReadJson<TagSettingsData>(text); data.settings) Take(*data.settings);
+    });
+    if (!isThere) tagSettings = defaultTagSettings;
+  } catch (const Error& error) {
     Log::Error(std::string("Failed to load tag settings: ") + error.what());
     tagSettings = defaultTagSettings;
   }

@@ -88,7 +88,7 @@ struct NothingLost : RunningApp {
       add("quiz", std::to_string(result->nrCorrectlyAnswered) + " " +
                       (questions.empty() ? "unread" : questions[0].question));
     }
-    for (const std::string setting : {"themeDark", "sizeLarge", "turningFast"}) {
+    for (const std::string setting : {"themeDark", "sizeLarge", "turningFast", "pointNames"}) {
       if (Assets::Find<Setting>("value:" + setting)->GetCurrentState()) add("setting", setting);
     }
     return lines;
@@ -140,7 +140,7 @@ TEST_F(NothingLost, WhileTheDiskIsFull) {
                                         "function: New",        "indication: Cold hands",
                                         "indication: New",      "view: Legs/Knee",
                                         "quiz: 2 Question 2",   "quiz: 1 Question 1",
-                                        "setting: sizeLarge"};
+                                        "setting: sizeLarge",   "setting: pointNames"};
   {
     const FullDisk disk;
     Write("ST_36", "Mine, and more");
@@ -164,11 +164,12 @@ TEST_F(NothingLost, WhileTheDiskIsFull) {
     FinishQuiz(2);
     Choose("themeLight");
     Choose("sizeLarge");
+    Choose("pointNames");
     EXPECT_EQ(All(), wanted);
     for (const std::string kind : {"notes", "groups", "favourites", "functions", "indications",
                                    "quiz results", "settings"}) {
-      EXPECT_THAT(Text("Interface/Popups"), HasSubstr("Your " + kind));
-      EXPECT_THAT(application.Save(), HasSubstr("Your " + kind));
+      EXPECT_THAT(Text("Interface/Popups"), HasSubstr(kind));
+      EXPECT_THAT(application.Save(), HasSubstr(kind));
     }
   }
   Restart();
@@ -180,9 +181,10 @@ TEST_F(NothingLost, WhileTheDiskIsFull) {
 TEST_F(NothingLost, AtAStartThatCannotReadIt) {
   MakeOneOfEach();
   Choose("sizeLarge");
+  Choose("pointNames");
   Restart();
   const auto all = All();
-  EXPECT_EQ(all.size(), 11u);
+  EXPECT_EQ(all.size(), 12u);
   {
     const Unreadable files({folders.persistent + "/data", folders.preferences});
     EXPECT_GE(files.paths.size(), 11u);
@@ -190,7 +192,7 @@ TEST_F(NothingLost, AtAStartThatCannotReadIt) {
     EXPECT_THAT(All(), ElementsAre("view: My views/unread"));
     for (const std::string kind : {"notes", "groups", "favourites", "functions", "indications",
                                    "views", "quiz results", "settings"}) {
-      EXPECT_THAT(Text("Interface/Popups"), HasSubstr("Your " + kind));
+      EXPECT_THAT(Text("Interface/Popups"), HasSubstr(kind));
     }
     EXPECT_THAT(Text("Interface/Popups"), HasSubstr("kept in\n" + scratch.path));
   }

@@ -7,6 +7,10 @@
 #include <cstdlib>
 #include <optional>
 #include <utility>
+#ifdef __linux__
+#include <pthread.h>
+#include <sys/prctl.h>
+#endif
 
 #include "engine/core/redraw.h"
 #include "engine/system/application.h"
@@ -61,6 +65,14 @@ void AnswerEndingsWith(void (*answer)(int)) {
 void SaveBeforeEndings() {
   AnswerEndingsWith([](int) { isToldToEnd = 1; });
   std::signal(SIGPIPE, [](int) {});  // whoever reads the log may end first
+}
+
+// The library shows each box from a copy of this process. One that outlived a killed app would keep
+// the user's folder locked, and the next start would call itself the second one.
+void EndBoxesWithApp() {
+#ifdef __linux__
+  pthread_atfork(nullptr, nullptr, [] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+#endif
 }
 
 void SetHints(bool offscreen) {
@@ -340,6 +352,7 @@ bool Window::Ask(const std::string& text, const std::string& yes, const std::str
                                .numbuttons = 2,
                                .buttons = buttons};
   int answer = 0;
+  EndBoxesWithApp();
   AnswerEndingsWith(SIG_DFL);  // no frame would notice them
   const bool isAnswered = SDL_ShowMessageBox(&box, &answer) == 0;
   SaveBeforeEndings();
@@ -348,6 +361,7 @@ bool Window::Ask(const std::string& text, const std::string& yes, const std::str
 
 void Window::Say(const std::string& text) {
   std::fprintf(stderr, "%s\n", text.c_str());
+  EndBoxesWithApp();
   SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, application.productName.c_str(),
                            text.c_str(), nullptr);
 }

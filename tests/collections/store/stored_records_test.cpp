@@ -42,10 +42,10 @@ TEST_F(StoredRecords, ThatCannotBeWrittenSaySoOnce) {
   EXPECT_FALSE(WriteStoredRecords(note, "2"));
   Settle();
   EXPECT_EQ(Popups(), before + 1);
-  EXPECT_TRUE(Says("Your notes are not saved yet"));
+  EXPECT_TRUE(Says("Some of your notes are not saved yet"));
   EXPECT_TRUE(ReadStoredText(note, read));
   EXPECT_EQ(text, "2");
-  EXPECT_EQ(application.Save(), "Your notes");
+  EXPECT_EQ(application.Save(), "Some of your notes");
 
   Files::Delete(scratch / "folder");
   application.SetPaused(true);
