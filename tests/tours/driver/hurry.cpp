@@ -131,7 +131,7 @@ class Hurrier {
   void Tap(const Target& target) {
     const int count = OneIn(3) ? 2 : OneIn(10) ? 3 : 1;
     Note((count > 1 ? std::to_string(count) + " taps " : "tap ") + target.name);
-    NoteLookingAway(target.name);
+    NoteLookingAway(target.place);
     const bool isPart = target.name.starts_with("Body/");
     const SelectionObject* selected = nullptr;
     for (int tap = 0; tap < count; ++tap) {
@@ -174,7 +174,7 @@ class Hurrier {
     for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
       const int first = type == SDL_FINGERUP ? Below(2) : 0;
       for (const int finger : {first, 1 - first}) {
-        NoteLookingAway(targets[finger].name);
+        NoteLookingAway(targets[finger].place);
         PushFinger(type, finger, targets[finger].place);
         tour_.Frames(Tour::frameSeconds * Below(8));
       }
@@ -183,9 +183,11 @@ class Hurrier {
   }
 
   // Then the selected point may lie on the other side.
-  void NoteLookingAway(const std::string& name) {
+  void NoteLookingAway(Vec2 place) {
+    const auto touched = ElementsAt(place, true);
+    const std::string path = touched.empty() ? "" : touched.front()->Path();
     for (const char* part : {"Buttons/Turn", "Buttons/Whole", "RegionMenu"}) {
-      hasLookedAway_ |= name.find(part) != std::string::npos;
+      hasLookedAway_ |= path.find(part) != std::string::npos;
     }
   }
 
