@@ -78,12 +78,21 @@ class Hurrier {
     if (kind < 71) return Tap({"anywhere", Anywhere()});
     if (kind < 85) return SwipePanel();
     if (kind < 93) return TapWithTwoFingers();
+    if (kind < 95) return TurnDevice();
     const std::string keys[] = {"Escape", "Control+Z", "Control+Z", "Control+Shift+Z"};
     const std::string& key = keys[Below(std::size(keys))];
     Note("key " + key);
     YAML::Node script;
     script[0]["key"] = key;
     tour_.Run(script, "hurry");
+  }
+
+  void TurnDevice() {
+    Note("turn");
+    isTurned_ = !isTurned_;
+    tour_.window.Resize(screen.height, screen.width);
+    tour_.CoverEdges();
+    tour_.Frame();
   }
 
   struct Target {
@@ -175,6 +184,8 @@ class Hurrier {
       const int first = type == SDL_FINGERUP ? Below(2) : 0;
       for (const int finger : {first, 1 - first}) {
         NoteLookingAway(targets[finger].place);
+        // With another finger elsewhere this one stops a flight halfway.
+        hasLookedAway_ |= ElementsAt(targets[finger].place).empty();
         PushFinger(type, finger, targets[finger].place);
         tour_.Frames(Tour::frameSeconds * Below(8));
       }
@@ -220,6 +231,7 @@ class Hurrier {
   }
 
   void StartOver() {
+    if (isTurned_) TurnDevice();
     application.isQuitting = false;  // a tap may have met that question's answer
     CommandManager& commands = CommandManager::Get();
     while (commands.GetNrOfCommands("global") > 0) {
@@ -290,7 +302,7 @@ class Hurrier {
   Tour& tour_;
   std::mt19937 random_;
   std::string gestures_;
-  bool hasLookedAway_ = false;
+  bool hasLookedAway_ = false, isTurned_ = false;
 };
 
 // So many rounds from the tour's seed on.
