@@ -72,6 +72,7 @@ Task<> DrawTweeningManager::Exit() {
   SetPanelSpeed();
   Log::Debug("exit draw mode, draw tweeening manager");
   drawingModeActive = false;
+  lock_.reset();  // the body can be tapped from now on
   try {
     co_await drawingManager->DeinitializeDrawing();
   } catch (const std::exception& failure) {
@@ -80,7 +81,6 @@ Task<> DrawTweeningManager::Exit() {
   if (!IsAlive()) co_return;
   if (!modeSwitchTween->IsTweenedOut()) modeSwitchTween->TweenOutVoid();
   appEvents.onExitDrawMode();
-  lock_.reset();
 }
 
 void DrawTweeningManager::ShowTextOptions(bool shown) const {

@@ -98,7 +98,7 @@ void InformationTweeningManager::TweenFirstLevel(bool state) {
     if (tweenerLevel01->IsTweenedIn()) tweenerLevel01->HardSetTweenOut();
     tweenerLevel01->TweenInVoid();
     currentLevelTweened = 1;
-    return;
+    return StayAside();
   }
   const int level = currentLevelTweened;
   OverrideSpeed(level == 1 ? level01Speed : level == 2 ? level02Speed : defaultSpeed);
@@ -177,6 +177,13 @@ void InformationTweeningManager::StopTracking() {
     tweenerLevel01->TweenInVoid();
     currentLevelTweened = 1;
   }
+  StayAside();
+}
+
+// The panel may be opened by its handle or button while these leave for the side menu or drawing.
+void InformationTweeningManager::StayAside() const {
+  const bool isAside = appState.mainMenuIsOpen || appState.drawingModeIsOn;
+  if (isAside && currentLevelTweened > 0) Move(*tweenerLevel01_inout_modeswitch, false);
 }
 
 void InformationTweeningManager::OnEachSelection() {

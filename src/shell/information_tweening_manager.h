@@ -66,6 +66,7 @@ class InformationTweeningManager : public TweeningManager, public virtual IPanel
   void HardSetTweenableStateNow() { StartRoutine(HardSetNextFrame()); }
   Routine HardSetNextFrame();
   void Collapse();
+  void StayAside() const;
   void ShowSelectionBars(bool state) const;
 
   inline static Ref<InformationTweeningManager> instance_;

@@ -162,6 +162,28 @@ TEST_F(InformationPanel, ComesBackWithWhatWasSelectedInTheMenu) {
   EXPECT_EQ(enlarged.Share(), 0);  // else the panel would open enlarged
 }
 
+TEST_F(InformationPanel, WaitsForTheEndOfDrawingIfAHandOpensItMeanwhile) {
+  const auto open = [&] { panel->TweenFirstLevel(true); };
+  const auto drag = [&] {
+    panel->SetNormalizedValueLevel01(1);
+    panel->StopTracking();
+  };
+  Select();
+  for (const auto& way : std::vector<std::function<void()>>{open, drag}) {
+    appState.drawingModeIsOn = true;
+    appEvents.onEnterDrawMode();
+    way();
+    Settle();
+    EXPECT_EQ(Out(), "");
+    appState.drawingModeIsOn = false;
+    appEvents.onExitDrawMode();
+    Settle();
+    EXPECT_EQ(Out(), "top selection options panel ");
+    panel->TweenFirstLevel(false);
+    Settle();
+  }
+}
+
 TEST_F(InformationPanel, DoesNotOpenForASelectionThatHasEndedUnderTheFinger) {
   const std::function<void()> releases[] = {[&] { panel->StopTracking(); },
                                             [&] { panel->TweenFirstLevel(true); }};

@@ -52,7 +52,7 @@ void SetAutoLocateCurrentSelected::Set() {
 
 void SetSelectionOption::Set() {
   SelectionObject* const part = FindTarget(selectionObject_);
-  if (!part) return Log::Error("cannot set selection option, no selection");
+  if (!part) return;  // its bar can still be pressed while it leaves
   if (part->currentActiveSelectionOption == selectionOptionToSet) {
     return Log::Warning("dont set same selection option twice");
   }

@@ -22,7 +22,7 @@ void SaveLoadNotes::OnEnable() {
 void SaveLoadNotes::LoadNote() {
   SaveNote();
   SelectionObject* const point = SelectionManager::Get().GetSingleSelection();
-  if (!point) return Log::Error("need a selection for notes to work!");
+  if (!point) return;  // the panel is on its way out
   selection_ = point;
   ShowStoredNote();
 }

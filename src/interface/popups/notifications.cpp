@@ -6,6 +6,7 @@
 #include "engine/core/errors.h"
 #include "engine/ui/canvas.h"
 #include "interface/popups/questions.h"
+#include "kit/core/app_state.h"
 #include "utilities/scene/interface_elements.h"
 #include "utilities/text/rich_text.h"
 #include "utilities/text/text.h"
@@ -27,14 +28,19 @@ void ShowText(SceneObject* label, const std::string& text) {
   if (!text.empty()) UILabelUtilities::SetLabelText(label, text);
 }
 
+void MoveDown(RectTransform& place, float way) {
+  place.SetAnchoredPosition(place.AnchoredPosition() - Vec2(0, way));
+}
+
 void MakeRoomFor(const QuickNotificationPopup& newest) {
-  constexpr float gap = 8;
+  constexpr float gap = 8, aboveFirstButton = 60;
   if (!newest.plate) return;
   Layout::Run(*newest.object);
+  // A page of the menu has its first button where bare body is otherwise, and above it its title.
+  if (appState.mainMenuIsOpen) MoveDown(*newest.plate->ParentRect(), -aboveFirstButton);
   for (const auto* notice : newest.object->Parent()->GetInChildren<QuickNotificationPopup>()) {
     if (notice == &newest || !notice->plate) continue;
-    RectTransform& place = *notice->plate->ParentRect();
-    place.SetAnchoredPosition(place.AnchoredPosition() - Vec2(0, newest.plate->Height() + gap));
+    MoveDown(*notice->plate->ParentRect(), newest.plate->Height() + gap);
   }
 }
 

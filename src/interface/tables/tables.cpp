@@ -267,11 +267,11 @@ float StackedTableDisplayer::ArrangeColumns() {
       header->SetBackground(header->emptyBgColor);
     }
   }
-  const size_t others = columnsTogether_ - 1;
   float top = 0;
   size_t column = 1;  // of the data
   for (size_t first = 0; first < columnDisplayers_.size(); first += columnsTogether_) {
     const size_t end = std::min(first + columnsTogether_, columnDisplayers_.size());
+    const size_t others = end - first - 1;
     PlaceColumn(first, {0, top}, firstColumnWidth);
     const float spare = CellsWidth() - firstColumnWidth - LeastWidth(column, others);
     float left = firstColumnWidth;

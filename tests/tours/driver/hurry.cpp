@@ -78,12 +78,21 @@ class Hurrier {
     if (kind < 71) return Tap({"anywhere", Anywhere()});
     if (kind < 85) return SwipePanel();
     if (kind < 93) return TapWithTwoFingers();
+    if (kind < 95) return TurnDevice();
     const std::string keys[] = {"Escape", "Control+Z", "Control+Z", "Control+Shift+Z"};
     const std::string& key = keys[Below(std::size(keys))];
     Note("key " + key);
     YAML::Node script;
     script[0]["key"] = key;
     tour_.Run(script, "hurry");
+  }
+
+  void TurnDevice() {
+    Note("turn");
+    isTurned_ = !isTurned_;
+    tour_.window.Resize(screen.height, screen.width);
+    tour_.CoverEdges();
+    tour_.Frame();
   }
 
   struct Target {
@@ -131,7 +140,7 @@ class Hurrier {
   void Tap(const Target& target) {
     const int count = OneIn(3) ? 2 : OneIn(10) ? 3 : 1;
     Note((count > 1 ? std::to_string(count) + " taps " : "tap ") + target.name);
-    NoteLookingAway(target.name);
+    NoteLookingAway(target.place);
     const bool isPart = target.name.starts_with("Body/");
     const SelectionObject* selected = nullptr;
     for (int tap = 0; tap < count; ++tap) {
@@ -174,7 +183,9 @@ class Hurrier {
     for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
       const int first = type == SDL_FINGERUP ? Below(2) : 0;
       for (const int finger : {first, 1 - first}) {
-        NoteLookingAway(targets[finger].name);
+        NoteLookingAway(targets[finger].place);
+        // With another finger elsewhere this one stops a flight halfway.
+        hasLookedAway_ |= ElementsAt(targets[finger].place).empty();
         PushFinger(type, finger, targets[finger].place);
         tour_.Frames(Tour::frameSeconds * Below(8));
       }
@@ -183,9 +194,11 @@ class Hurrier {
   }
 
   // Then the selected point may lie on the other side.
-  void NoteLookingAway(const std::string& name) {
+  void NoteLookingAway(Vec2 place) {
+    const auto touched = ElementsAt(place, true);
+    const std::string path = touched.empty() ? "" : touched.front()->Path();
     for (const char* part : {"Buttons/Turn", "Buttons/Whole", "RegionMenu"}) {
-      hasLookedAway_ |= name.find(part) != std::string::npos;
+      hasLookedAway_ |= path.find(part) != std::string::npos;
     }
   }
 
@@ -218,6 +231,7 @@ class Hurrier {
   }
 
   void StartOver() {
+    if (isTurned_) TurnDevice();
     application.isQuitting = false;  // a tap may have met that question's answer
     CommandManager& commands = CommandManager::Get();
     while (commands.GetNrOfCommands("global") > 0) {
@@ -288,7 +302,7 @@ class Hurrier {
   Tour& tour_;
   std::mt19937 random_;
   std::string gestures_;
-  bool hasLookedAway_ = false;
+  bool hasLookedAway_ = false, isTurned_ = false;
 };
 
 // So many rounds from the tour's seed on.
