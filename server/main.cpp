@@ -52,6 +52,15 @@ sigset_t HoldBackEndSignals() {
   return signals;
 }
 
+// Lists take and free some megabytes each. Threads share what is kept for that; the memory of an
+// archive goes back at once.
+void SetUpMemory() {
+  mallopt(M_ARENA_MAX, 8);
+  mallopt(M_TOP_PAD, 4 << 20);
+  mallopt(M_TRIM_THRESHOLD, 16 << 20);
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+}
+
 // Until this process ends. A second server would write its own address into the deployment file.
 void HoldFolder(const std::string& folder) {
   std::filesystem::create_directories(folder);
@@ -72,7 +81,7 @@ int main(int count, char** arguments) {
     return 2;
   }
   umask(077);
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // else each thread keeps the memory of its last archive
+  SetUpMemory();
   const sigset_t endSignals = HoldBackEndSignals();
   try {
     HoldFolder(values["--data"]);

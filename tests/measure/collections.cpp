@@ -36,7 +36,7 @@ void WriteViews(tours::Tour& tour, int count) {
   GameStateManager& manager = GameStateManager::Get();
   tour.Run(R"([tap: Interface/TopBar/Menu/Button, wait: 0.5, tap: Interface/SideMenu/Tabs/Views,
     wait: 0.5, tap: {text: Save this view}, wait: 0.5, type: Body, key: Tab, type: Front,
-    tap: {text: Create}, wait: 1])");
+    tap: {text: Save}, wait: 1])");
   const auto real = manager.categorizedGameStatePointers->GetAllItems().at(0);
   const std::string thumbnail =
       Files::ReadBytes(real->GetLocalPointerFilePath(real->metadata->thumbnailPath));

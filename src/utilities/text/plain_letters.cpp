@@ -1,6 +1,7 @@
 #include "utilities/text/plain_letters.h"
 
 #include <algorithm>
+#include <array>
 #include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
 #include <unicode/utf8.h>
@@ -25,15 +26,34 @@ icu::UnicodeString PartsOf(UChar32 letter) {
   return decomposed.foldCase();
 }
 
+// Most letters are among these, and a search reads thousands of notes at each key.
+std::array<char32_t, 0x80> LettersOfAscii() {  // nothing for what is left out
+  std::array<char32_t, 0x80> letters{};
+  for (UChar32 letter = 0; letter < 0x80; ++letter) {
+    if (!IsLeftOut(letter)) letters[letter] = static_cast<char32_t>(u_tolower(letter));
+  }
+  return letters;
+}
+
 }  // namespace
 
 PlainLetters::PlainLetters(std::string_view text, Accents accents) {
+  static const auto lettersOfAscii = LettersOfAscii();
+  letters_.reserve(text.size());
+  places_.reserve(text.size());
   const auto length = static_cast<int32_t>(text.size());
   for (int32_t i = 0; i < length;) {
     const auto begin = static_cast<size_t>(i);
     UChar32 letter = 0;
     U8_NEXT(text.data(), i, length, letter);
     const Place place{begin, static_cast<size_t>(i)};
+    if (letter >= 0 && letter < 0x80 && !IsApostrophe(letter)) {
+      if (const char32_t plain = lettersOfAscii[letter]) {
+        letters_.push_back(plain);
+        places_.push_back(place);
+      }
+      continue;
+    }
     const auto add = [&](UChar32 part) {
       if (IsApostrophe(part) || (accents == Accents::Dropped && IsAccent(part))) {
         if (!places_.empty()) places_.back().end = place.end;
@@ -42,10 +62,6 @@ PlainLetters::PlainLetters(std::string_view text, Accents accents) {
         places_.push_back(place);
       }
     };
-    if (letter < 0x80) {  // most are, and need no tables
-      add(u_tolower(letter));
-      continue;
-    }
     const icu::UnicodeString parts = PartsOf(letter);
     for (int32_t at = 0; at < parts.length(); at = parts.moveIndex32(at, 1))
       add(parts.char32At(at));
