@@ -50,6 +50,8 @@ void Engine::Start() {
 #ifdef __GLIBC__
   // Large pictures get memory of their own: in the common heap each would leave a hole behind.
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  // Each frame needs again what the last one freed: fetching it anew took a third of the time.
+  mallopt(M_TRIM_THRESHOLD, 16 << 20);
 #endif
   AddRenderClasses();
   AddMediaClasses();

@@ -20,8 +20,9 @@ namespace {
 // A group that is named comes before those that only hold a point of such a name.
 void SortByName(SelectionObjectList& groups, const std::string& keyword) {
   const auto& known = PointGroupManager::Get().GetAllPointGroups();
+  const PlainLetters letters(keyword);
   std::ranges::sort(groups.items, {}, [&](const auto& group) {
-    const bool isNamed = !keyword.empty() && IsFoundIn(group.category, keyword);
+    const bool isNamed = letters.Count() > 0 && IsFoundIn(group.category, letters);
     return std::pair(!isNamed, std::ranges::find(known, group.category, &PointGroupData::title));
   });
 }

@@ -5,6 +5,7 @@
 #include "body/camera/flight.h"
 #include "content/transfer/request_processors.h"
 #include "engine/core/errors.h"
+#include "engine/render/colliders.h"
 #include "interface/popups/questions.h"
 #include "utilities/data/exceptions.h"
 #include "utilities/scene/interface_elements.h"
@@ -100,6 +101,8 @@ void AssetDownloadSetup::MakeModel() {
   instantiatedTemplate = &SceneObject::Copy(*original, detailModelsParent.Get());
   instantiatedTemplate->SetActive(false);
   if (dresser) dresser->Dress(*instantiatedTemplate);
+  // The first frame that shows it already needs these.
+  for (const auto* shape : instantiatedTemplate->GetAllBelow<MeshCollider>()) shape->mesh->Tree();
 }
 
 void AssetDownloadSetup::ShowModel() const {

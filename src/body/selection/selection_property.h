@@ -54,7 +54,7 @@ class SelectionObjectProperty : public virtual ITableData<>,
   std::string GetSource() override { return ""; }
 
   bool IsMatch(const SearchCriteria& criteria) override {
-    return !criteria.keyword.empty() && SearchableText(GetTitle()).Contains(criteria.keyword);
+    return !criteria.keyword.empty() && SearchableText(GetTitle()).Contains(criteria.letters);
   }
   void HighlightMatches(const SearchCriteria& criteria) override {
     highlightedTitle_ = GetTitle();

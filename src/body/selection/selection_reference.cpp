@@ -70,19 +70,21 @@ void SelectionObjectReference::SetLocalizedSelectionObjectName() {
 
 std::string SelectionObjectReference::GetDisplayName() {
   SetLocalizedSelectionObjectName();
-  return Trim(highlightedName_).empty() ? displayName_ : highlightedName_;
+  if (keyword_.empty()) return displayName_;
+  return StringUtilities::WrapWithTagsPreservingCase(displayName_, keyword_, "<b><color=red>",
+                                                     "</color></b>");
 }
 
 bool SelectionObjectReference::IsMatch(const SearchCriteria& criteria) {
   SetLocalizedSelectionObjectName();
-  const PlainLetters keyword(criteria.keyword);
+  const PlainLetters& keyword = criteria.letters;
   return joined_.Contains(keyword) || translation_.HasWordWith(keyword) ||
          StartsCode(internationalCode_, keyword);
 }
 
 int SelectionObjectReference::FoundPlace(const SearchCriteria& criteria) {
   SetLocalizedSelectionObjectName();
-  const PlainLetters keyword(criteria.keyword);
+  const PlainLetters& keyword = criteria.letters;
   const bool isNamed[] = {
       code_ == keyword || internationalCode_ == keyword,
       pinyinWithTones_ == PlainLetters(criteria.keyword, PlainLetters::Accents::Kept),
@@ -91,15 +93,4 @@ int SelectionObjectReference::FoundPlace(const SearchCriteria& criteria) {
       translation_ == keyword,
       code_.StartsWith(keyword) || StartsCode(internationalCode_, keyword)};
   return static_cast<int>(std::ranges::find(isNamed, true) - isNamed);
-}
-
-void SelectionObjectReference::HighlightMatches(const SearchCriteria& criteria) {
-  SetLocalizedSelectionObjectName();
-  keyword_ = criteria.keyword;
-  highlightedName_ = StringUtilities::WrapWithTagsPreservingCase(displayName_, criteria.keyword,
-                                                                 "<b><color=red>", "</color></b>");
-}
-void SelectionObjectReference::ClearHighlight() {
-  keyword_.clear();
-  highlightedName_.clear();
 }

@@ -36,14 +36,14 @@ class SelectionObjectReference : public virtual ISearchable,
   // By all names that its row shows, and by its international code.
   bool IsMatch(const SearchCriteria& criteria) override;
   int FoundPlace(const SearchCriteria& criteria) override;  // what is named exactly comes first
-  void HighlightMatches(const SearchCriteria& criteria) override;
-  void ClearHighlight() override;
+  void HighlightMatches(const SearchCriteria& criteria) override { keyword_ = criteria.keyword; }
+  void ClearHighlight() override { keyword_.clear(); }
   const std::string& HighlightedKeyword() const { return keyword_; }
 
  private:
   Ref<SelectionObject> associatedSelectionObject_;
   bool isToggled_ = false;
-  std::string displayName_, highlightedName_, keyword_;
+  std::string displayName_, keyword_;
   std::string namesMadeFor_;  // the language and the colour
   PlainLetters code_, internationalCode_, pinyin_, pinyinWithTones_, characters_, translation_;
   PlainLetters joined_;  // the code with the names that are the same in all languages

@@ -24,9 +24,9 @@ const std::string& SearchableSelectionObject::LocalizedName() {
 }
 
 bool SearchableSelectionObject::IsMatch(const SearchCriteria& criteria) {
-  if (isSubCategoryItem()) return categoryName.Contains(criteria.keyword);
+  if (isSubCategoryItem()) return categoryName.Contains(criteria.letters);
   GetAndStoreNaming();
-  return SearchableText(searchedName_).Contains(criteria.keyword);
+  return SearchableText(searchedName_).Contains(criteria.letters);
 }
 
 void SearchableSelectionObject::HighlightMatches(const SearchCriteria& criteria) {

@@ -94,7 +94,7 @@ void SelectionGroupData::CreateCachedColumnData() {
 }
 
 bool SelectionGroupData::IsMatch(const SearchCriteria& criteria) {
-  const auto fits = [&](const std::string& text) { return IsFoundIn(text, criteria.keyword); };
+  const auto fits = [&](const std::string& text) { return IsFoundIn(text, criteria.letters); };
   if (isSubCategoryItem()) return fits(subcategory);
   return fits(title) || std::ranges::any_of(otherTitles, fits);
 }
@@ -104,9 +104,9 @@ void SelectionGroupData::HighlightMatches(const SearchCriteria& criteria) {
   if (text.empty()) return;
   std::string& highlighted = isHeading ? highlightedSubcategory_ : highlightedTitle_;
   highlighted = AsTyped(text, criteria.keyword);
-  if (isHeading || IsFoundIn(title, criteria.keyword)) return;
+  if (isHeading || IsFoundIn(title, criteria.letters)) return;
   const auto found = std::ranges::find_if(
-      otherTitles, [&](const auto& other) { return IsFoundIn(other, criteria.keyword); });
+      otherTitles, [&](const auto& other) { return IsFoundIn(other, criteria.letters); });
   if (found != otherTitles.end()) highlighted += " (" + AsTyped(*found, criteria.keyword) + ")";
 }
 void SelectionGroupData::ClearHighlight() {

@@ -93,6 +93,6 @@ std::string Note::GetDisplayNote() const {
 
 bool Note::IsMatch(const SearchCriteria& criteria) {
   return !criteria.keyword.empty() &&
-         (IsFoundIn(note, criteria.keyword) ||
-          IsFoundIn(GetSelectionObjectLocalizedName(), criteria.keyword));
+         (IsFoundIn(note, criteria.letters) ||
+          IsFoundIn(GetSelectionObjectLocalizedName(), criteria.letters));
 }

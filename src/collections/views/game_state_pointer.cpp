@@ -20,8 +20,8 @@ std::string GameStateMetaData::GetDisplayDescription() const {
 }
 
 bool GameStateMetaData::IsMatch(const SearchCriteria& criteria) {
-  return IsFoundIn(title, criteria.keyword) ||
-         IsFoundIn(fileDescriptionMetadata.description_long, criteria.keyword);
+  return IsFoundIn(title, criteria.letters) ||
+         IsFoundIn(fileDescriptionMetadata.description_long, criteria.letters);
 }
 
 void GameStateMetaData::Log() const {

@@ -4,7 +4,7 @@
 #include "utilities/text/rich_text.h"
 #include "utilities/text/text.h"
 
-bool SearchableText::Contains(const std::string& keyword) const {
+bool SearchableText::Contains(const PlainLetters& keyword) const {
   return IsFoundIn(original_, keyword);
 }
 

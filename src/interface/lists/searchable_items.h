@@ -15,7 +15,7 @@ class SearchableText {
 
   const std::string& Shown() const { return shown_; }
   const std::string& Original() const { return original_; }
-  bool Contains(const std::string& keyword) const;
+  bool Contains(const PlainLetters& keyword) const;
   void Highlight(const std::string& keyword);
   void Clear() { shown_ = original_; }
 
@@ -35,7 +35,7 @@ class SearchableString : public virtual ISearchable, public virtual ISearchableC
   const std::string& Original() const { return text_; }
 
   bool IsMatch(const SearchCriteria& criteria) override {
-    return SearchableText(text_).Contains(criteria.keyword);
+    return SearchableText(text_).Contains(criteria.letters);
   }
   void HighlightMatches(const SearchCriteria& criteria) override { keyword_ = criteria.keyword; }
   void ClearHighlight() override { keyword_.clear(); }
@@ -54,7 +54,7 @@ class SearchableCategorizedItem : public virtual ISearchable {
   CategorizedItem<T> data;
 
   bool IsMatch(const SearchCriteria& criteria) override {
-    return category_.Contains(criteria.keyword);
+    return category_.Contains(criteria.letters);
   }
   void HighlightMatches(const SearchCriteria& criteria) override {
     category_.Highlight(criteria.keyword);
@@ -70,7 +70,7 @@ class SearchableCategorizedItem : public virtual ISearchable {
 class SearchableMedia : public virtual ISearchable {
  public:
   bool IsMatch(const SearchCriteria& criteria) override {
-    return Title().Contains(criteria.keyword) || Description().Contains(criteria.keyword);
+    return Title().Contains(criteria.letters) || Description().Contains(criteria.letters);
   }
   void HighlightMatches(const SearchCriteria& criteria) override {
     Title().Highlight(criteria.keyword);

@@ -371,7 +371,7 @@ class SearchableCategorizedList : public IDableCategorizedList<T> {
     const SearchCriteria criteria{keyword, ""};
     for (const auto& name : GetAllCategoriesOriginal()) {
       const auto& list = categorized::Find(items, name)->item;
-      if (includeMainCategories && IsFoundIn(name, keyword)) {
+      if (includeMainCategories && IsFoundIn(name, criteria.letters)) {
         const auto marked = StringUtilities::WrapWithTagsPreservingCase(
             name, keyword, "<b><color=red>", "</color></b>");
         for (const T& item : list) {

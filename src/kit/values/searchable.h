@@ -8,6 +8,7 @@
 
 struct SearchCriteria {
   std::string keyword, category;
+  PlainLetters letters{keyword};
 };
 
 // Blanks and punctuation alone are no keyword: everything stays in sight.

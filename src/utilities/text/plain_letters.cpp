@@ -10,62 +10,93 @@ namespace {
 
 constexpr size_t none = std::u32string::npos;
 
-bool IsLeftOut(UChar32 letter) {
-  return u_isUWhiteSpace(letter) || u_ispunct(letter) || u_iscntrl(letter);
+// What a letter is compared as.
+struct Part {
+  enum class Kind { Letter, Accent, Apostrophe, Gap };  // an apostrophe ends no word
+  char32_t letter;
+  Kind kind;
+};
+using Parts = std::vector<Part>;
+
+Part::Kind KindOf(UChar32 letter) {
+  if (letter == '\'' || letter == 0x2019) return Part::Kind::Apostrophe;
+  if (u_charType(letter) == U_NON_SPACING_MARK) return Part::Kind::Accent;
+  const bool isGap = u_isUWhiteSpace(letter) || u_ispunct(letter) || u_iscntrl(letter);
+  return isGap ? Part::Kind::Gap : Part::Kind::Letter;
 }
-bool IsAccent(UChar32 letter) { return u_charType(letter) == U_NON_SPACING_MARK; }
-bool IsApostrophe(UChar32 letter) { return letter == '\'' || letter == 0x2019; }  // ends no word
 
 // A letter apart from its accents, and what stands for several, or for the wide forms of Chinese
 // keyboards, in its usual letters.
-icu::UnicodeString PartsOf(UChar32 letter) {
+Parts PartsOf(UChar32 letter) {
+  const bool isChinese = letter >= 0x4e00 && letter < 0xa000;
+  if (isChinese) return {{static_cast<char32_t>(letter), Part::Kind::Letter}};
   UErrorCode status = U_ZERO_ERROR;
-  static const auto* parts = icu::Normalizer2::getNFKDInstance(status);
+  static const auto* normalizer = icu::Normalizer2::getNFKDInstance(status);
   icu::UnicodeString decomposed;
-  if (!parts || !parts->getDecomposition(letter, decomposed)) decomposed = letter;
-  return decomposed.foldCase();
+  if (!normalizer || !normalizer->getDecomposition(letter, decomposed)) decomposed = letter;
+  decomposed.foldCase();
+  Parts parts;
+  for (int32_t at = 0; at < decomposed.length(); at = decomposed.moveIndex32(at, 1)) {
+    const UChar32 part = decomposed.char32At(at);
+    parts.push_back({static_cast<char32_t>(part), KindOf(part)});
+  }
+  return parts;
 }
 
-// Most letters are among these, and a search reads thousands of notes at each key.
-std::array<char32_t, 0x80> LettersOfAscii() {  // nothing for what is left out
-  std::array<char32_t, 0x80> letters{};
-  for (UChar32 letter = 0; letter < 0x80; ++letter) {
-    if (!IsLeftOut(letter)) letters[letter] = static_cast<char32_t>(u_tolower(letter));
+// A search reads thousands of notes at each key, so the usual letters are looked up.
+struct UsualLetters {
+  static constexpr size_t asciiEnd = 0x80, latinEnd = 0x250;
+  std::array<char32_t, asciiEnd> ascii{};  // nothing for a gap
+  std::array<Parts, latinEnd> latin;
+
+  UsualLetters() {
+    for (size_t i = 0; i < latinEnd; ++i) latin[i] = PartsOf(static_cast<UChar32>(i));
+    for (size_t i = 0; i < asciiEnd; ++i) {
+      if (latin[i][0].kind == Part::Kind::Letter) ascii[i] = latin[i][0].letter;
+    }
   }
-  return letters;
-}
+};
 
 }  // namespace
 
 PlainLetters::PlainLetters(std::string_view text, Accents accents) {
-  static const auto lettersOfAscii = LettersOfAscii();
-  letters_.reserve(text.size());
-  places_.reserve(text.size());
+  static const UsualLetters usual;
+  letters_.resize(text.size());
+  places_.resize(text.size());
+  size_t count = 0;
   const auto length = static_cast<int32_t>(text.size());
   for (int32_t i = 0; i < length;) {
-    const auto begin = static_cast<size_t>(i);
-    UChar32 letter = 0;
-    U8_NEXT(text.data(), i, length, letter);
-    const Place place{begin, static_cast<size_t>(i)};
-    if (letter >= 0 && letter < 0x80 && !IsApostrophe(letter)) {
-      if (const char32_t plain = lettersOfAscii[letter]) {
-        letters_.push_back(plain);
-        places_.push_back(place);
-      }
+    const auto begin = static_cast<uint32_t>(i);
+    const auto byte = static_cast<unsigned char>(text[begin]);
+    if (byte < UsualLetters::asciiEnd && byte != '\'') {
+      letters_[count] = usual.ascii[byte];
+      places_[count] = {begin, begin + 1};
+      count += usual.ascii[byte] != 0;  // else the next letter takes this place
+      ++i;
       continue;
     }
-    const auto add = [&](UChar32 part) {
-      if (IsApostrophe(part) || (accents == Accents::Dropped && IsAccent(part))) {
-        if (!places_.empty()) places_.back().end = place.end;
-      } else if (!IsLeftOut(part)) {
-        letters_.push_back(static_cast<char32_t>(part));
-        places_.push_back(place);
+    UChar32 letter = 0;
+    U8_NEXT(text.data(), i, length, letter);
+    const auto end = static_cast<uint32_t>(i);
+    const bool isLatin = letter >= 0 && letter < static_cast<UChar32>(UsualLetters::latinEnd);
+    const Parts unusual = isLatin ? Parts() : PartsOf(letter);
+    const Parts& parts = isLatin ? usual.latin[static_cast<size_t>(letter)] : unusual;
+    if (parts.size() > end - begin) {  // more than the bytes that it had
+      letters_.resize(letters_.size() + parts.size());
+      places_.resize(letters_.size());
+    }
+    for (const Part& part : parts) {
+      using enum Part::Kind;
+      if (part.kind == Letter || (part.kind == Accent && accents == Accents::Kept)) {
+        letters_[count] = part.letter;
+        places_[count++] = {begin, end};
+      } else if (part.kind != Gap && count > 0) {
+        places_[count - 1].end = end;
       }
-    };
-    const icu::UnicodeString parts = PartsOf(letter);
-    for (int32_t at = 0; at < parts.length(); at = parts.moveIndex32(at, 1))
-      add(parts.char32At(at));
+    }
   }
+  letters_.resize(count);
+  places_.resize(count);
 }
 
 size_t PlainLetters::Find(const PlainLetters& keyword, size_t from) const {
@@ -102,6 +133,6 @@ bool PlainLetters::HasWordWith(const PlainLetters& beginning) const {
   return false;
 }
 
-bool IsFoundIn(std::string_view text, std::string_view keyword) {
-  return PlainLetters(text).Contains(PlainLetters(keyword));
+bool IsFoundIn(std::string_view text, const PlainLetters& keyword) {
+  return PlainLetters(text).Contains(keyword);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstddef>
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,7 +22,7 @@ class PlainLetters {
   // Where a keyword stands, in bytes of the text. It may go on into the next word only from the
   // start of one: "ear" isn't in "the arm". A number belongs to the word before it.
   struct Place {
-    size_t begin, end;
+    uint32_t begin, end;
   };
   std::vector<Place> PlacesOf(const PlainLetters& keyword) const;
   bool Contains(const PlainLetters& keyword) const;  // as everything does one without letters
@@ -37,4 +38,4 @@ class PlainLetters {
   std::vector<Place> places_;  // of each
 };
 
-bool IsFoundIn(std::string_view text, std::string_view keyword);
+bool IsFoundIn(std::string_view text, const PlainLetters& keyword);

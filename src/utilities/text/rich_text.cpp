@@ -29,10 +29,11 @@ std::string Mark(const std::string& text, const std::string& keyword, const std:
 // The lines around the first one with the keyword.
 std::string KeepLines(const std::string& text, const std::string& keyword, int maxLines) {
   const auto lines = Split(text, {"\n"});
+  const PlainLetters letters(keyword);
   const auto count = static_cast<int>(lines.size());
   if (count <= maxLines) return text;
   const auto hit =
-      std::ranges::find_if(lines, [&](const auto& line) { return IsFoundIn(line, keyword); });
+      std::ranges::find_if(lines, [&](const auto& line) { return IsFoundIn(line, letters); });
   const auto index = hit == lines.end() ? 0 : static_cast<int>(hit - lines.begin());
   const int last = std::min(count, std::max(0, index - maxLines / 2) + maxLines);
   return Join({lines.begin() + last - maxLines, lines.begin() + last}, "\n");

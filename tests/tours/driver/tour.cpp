@@ -1,9 +1,11 @@
 #include "tests/tours/driver/tour.h"
 
 #include <GLES3/gl3.h>
+#include <algorithm>
 #include <chrono>
 #include <iostream>
 #include <unistd.h>
+#include <utility>
 
 #include "app/start.h"
 #include "engine/core/clock.h"
@@ -88,10 +90,11 @@ void Tour::Run(const YAML::Node& steps, const std::string& file) {
     const auto& entry = *step.begin();
     const auto name = entry.first.as<std::string>();
     const int line = step.Mark().line + 1;
+    const double workBefore = std::exchange(longestWork, 0);
+    const double drawingBefore = std::exchange(longestDrawing, 0);
     try {
       const auto known = AllSteps().find(name);
       if (known == AllSteps().end()) throw StepFailed("there is no such step");
-      if (options.times) longestWork = longestDrawing = 0;
       known->second(*this, entry.second);
     } catch (const std::exception& error) {
       throw StepFailed(file + ":" + std::to_string(line) + ": " + name + ": " + error.what());
@@ -100,6 +103,8 @@ void Tour::Run(const YAML::Node& steps, const std::string& file) {
       std::cout << line << " " << name << ": " << std::round(longestWork) << " ms work, "
                 << std::round(longestDrawing) << " ms drawing\n";
     }
+    longestWork = std::max(longestWork, workBefore);
+    longestDrawing = std::max(longestDrawing, drawingBefore);
   }
 }
 
