@@ -13,6 +13,8 @@ PRAGMA foreign_keys = ON;
 PRAGMA secure_delete = ON;
 PRAGMA cache_size = -65536;  -- KB
 )";
+// Reads the file's pages where the system keeps them, in place of copies for each connection.
+constexpr const char* readerSettings = "PRAGMA mmap_size = 268435456";
 
 // All that is a user's hangs on their row and goes with it. Archives and pictures lie here too, so
 // that a kill can't part a file from its record. Ids are never used twice.
@@ -178,10 +180,8 @@ Database::Database(const std::string& file, bool onlyReads) {
     if (sqlite3_open_v2(file.c_str(), &handle_, use | SQLITE_OPEN_NOMUTEX, nullptr) != SQLITE_OK)
       Fail(handle_);
     sqlite3_busy_timeout(handle_, 5000);
-    if (!onlyReads) {
-      Execute(connectionSettings);
-      TakeSteps();
-    }
+    Execute(onlyReads ? readerSettings : connectionSettings);
+    if (!onlyReads) TakeSteps();
   } catch (...) {
     sqlite3_close(handle_);
     throw;

@@ -1,10 +1,12 @@
 // What a long list costs the server, and how a class fares that opens such lists together.
 #include "server/server.h"
 
+#include <algorithm>
 #include <csignal>
 #include <curl/curl.h>
 #include <filesystem>
 #include <future>
+#include <list>
 #include <nlohmann/json.hpp>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -98,26 +100,60 @@ size_t Receive(const char* bytes, size_t, size_t count, void* body) {
   return count;
 }
 
-// Sends one request as the app does. Returns how many failed: 0 or 1.
-int Fetch(const std::string& address, const server::Texts& fields = {}) {
-  std::string form;
-  for (const auto& [name, value] : fields) form += name + "=" + value + "&";
-  std::string body;
-  long status = 0;
-  CURL* transfer = curl_easy_init();
-  curl_easy_setopt(transfer, CURLOPT_URL, address.c_str());
-  if (!form.empty()) curl_easy_setopt(transfer, CURLOPT_POSTFIELDS, form.c_str());
-  curl_easy_setopt(transfer, CURLOPT_ACCEPT_ENCODING, "gzip");
-  curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(transfer, CURLOPT_TIMEOUT, 10L);
-  curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Receive);
-  curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &body);
-  const CURLcode result = curl_easy_perform(transfer);
-  curl_easy_getinfo(transfer, CURLINFO_RESPONSE_CODE, &status);
-  curl_easy_cleanup(transfer);
-  const bool isRefused = body.empty() || body.find(R"("succes":false)") != body.npos;
-  return result != CURLE_OK || status != 200 || isRefused;
-}
+struct Transfer {
+  Transfer(const std::string& address, const server::Texts& fields) {
+    for (const auto& [name, value] : fields) form += name + "=" + value + "&";
+    curl_easy_setopt(handle, CURLOPT_URL, address.c_str());
+    if (!form.empty()) curl_easy_setopt(handle, CURLOPT_POSTFIELDS, form.c_str());
+    curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "gzip");
+    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_TIMEOUT, 10L);
+    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, Receive);
+    curl_easy_setopt(handle, CURLOPT_WRITEDATA, &body);
+  }
+  Transfer(const Transfer&) = delete;
+  ~Transfer() { curl_easy_cleanup(handle); }
+  bool HasFailed() const {
+    long status = 0;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    return result != CURLE_OK || status != 200 || body.empty() ||
+           body.find(R"("succes":false)") != body.npos;
+  }
+
+  CURL* handle = curl_easy_init();
+  CURLcode result = CURLE_GOT_NOTHING;
+  std::string form, body;
+};
+
+// As the app: one thread for all requests, however many run at once.
+class Client {
+ public:
+  ~Client() { curl_multi_cleanup(transfers_); }
+  int failures = 0;
+
+  void Fetch(const std::vector<std::string>& addresses, const server::Texts& fields = {}) {
+    std::list<Transfer> all;
+    for (const auto& address : addresses) {
+      curl_multi_add_handle(transfers_, all.emplace_back(address, fields).handle);
+    }
+    for (int left = 1; left > 0;) {
+      curl_multi_perform(transfers_, &left);
+      if (left > 0) curl_multi_wait(transfers_, nullptr, 0, 1000, nullptr);
+    }
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(transfers_, &left)) {
+      std::ranges::find(all, message->easy_handle, &Transfer::handle)->result =
+          message->data.result;
+    }
+    for (const Transfer& transfer : all) {
+      curl_multi_remove_handle(transfers_, transfer.handle);
+      failures += transfer.HasFailed();
+    }
+  }
+
+ private:
+  CURLM* transfers_ = curl_multi_init();
+};
 
 struct Student {
   std::vector<double> times;
@@ -126,23 +162,22 @@ struct Student {
 
 // Opens the Community page of some points: the counts, the list, and the pictures in sight.
 Student Study(const std::string& address, int seat) {
-  Student student;
+  Client client;
+  std::vector<std::string> pictures;
+  for (int i = 0; i < 6; ++i) {
+    pictures.push_back(address + "/apps/data/users/v1/" + std::to_string(seat * 6 + i) + ".jpg");
+  }
+  std::vector<double> times;
   for (int page = 0; page < pagesOfEach; ++page) {
-    student.times.push_back(TimeOf([&] {
+    times.push_back(TimeOf([&] {
       auto fields = ListFields(page);
       fields["action"] = "getContributionTypeCount";
-      student.failures += Fetch(address + api, fields);
-      student.failures += Fetch(address + api, ListFields(page));
-      std::vector<std::future<int>> pictures;
-      for (int i = 0; i < 6; ++i) {
-        pictures.push_back(std::async(std::launch::async, [&address, name = seat * 6 + i] {
-          return Fetch(address + "/apps/data/users/v1/" + std::to_string(name) + ".jpg");
-        }));
-      }
-      for (auto& picture : pictures) student.failures += picture.get();
+      client.Fetch({address + api}, fields);
+      client.Fetch({address + api}, ListFields(page));
+      client.Fetch(pictures);
     }));
   }
-  return student;
+  return {times, client.failures};
 }
 
 void MeasureClass(const std::string& folder) {
