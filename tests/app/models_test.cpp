@@ -81,8 +81,14 @@ struct Models : RunningApp {
       const SceneObject* left = Model()->FindChild(key + "_L_");
       const Vec3 place = (left ? *left : Model()->Child(key)).GetTransform().Position();
       const auto& line = label->tag->tagLineBehaviour->lineRenderer->points.Get();
-      EXPECT_LT(glm::distance(line.front(), place), 0.01f);
+      const Vec2 start = Camera::Main()->WorldToScreen(line.front());
+      EXPECT_LT(glm::distance(start, Vec2(Camera::Main()->WorldToScreen(place))), 0.5f);
       EXPECT_NEAR(Camera::Main()->WorldToScreen(line.back()).y, plate.Center().y, 0.5f);
+      for (const float share : {0.f, 0.3f, 0.6f, 0.9f}) {
+        const Vec3 part = glm::mix(line.front(), line.back(), share);
+        const Ray sight = Camera::Main()->RayThrough(Vec2(Camera::Main()->WorldToScreen(part)));
+        EXPECT_FALSE(CastRay(sight, glm::distance(sight.origin, part))) << "the model hides it";
+      }
       EXPECT_EQ(label->code->Text(), ReplaceAll(key, "_", " "));
     }
   }

@@ -237,5 +237,8 @@ void LabelColumns::Move(Entry& entry, const Camera& camera) const {
   tag.object->GetTransform().SetLocalScale(Vec3(unit));
   tag.tagLineBehaviour->lineThickness = lineWidth * unit;
   tag.tagLineBehaviour->SetRestingPlace(place);
+  // As near as the plate, so that no bulge of the model hides the way there.
+  const Vec3 start = camera.ScreenToWorld({entry.point, depth_});
+  tag.tagLineBehaviour->startPointsParent->GetTransform().SetPosition(start);
   entry.label->plate->SetPivot({entry.isLeft ? 1 : 0, 0.5f});
 }
