@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "body/selection/selection_manager.h"
 #include "engine/system/screen.h"
@@ -82,6 +83,7 @@ void ScreenFrame::OnCreate() {
 }
 
 void ScreenFrame::OnLateFrame() {
+  if (std::exchange(arrangedFor_, pictureChanges) == pictureChanges) return;
   window_ = object->GetRect()->Size();
   covered_ = UnsafeMargins(Canvas::Of(*object));
   const bool isLandscape = window_.x > window_.y;

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "body/camera/navigation.h"
@@ -103,6 +104,7 @@ class ScreenFrame : public Component {
   // Bars: how far they reach in, below and above. As much as "beside" stays free left and right.
   void ShowView(const Rect& view, Vec2 bars, float beside = 0) const;
 
+  std::optional<uint64_t> arrangedFor_;  // of all changes of the picture, the last
   Vec2 window_{0};
   Vec4 covered_{0};  // by the device: left, bottom, right, top
 };
