@@ -38,9 +38,11 @@ void MakeRoomFor(const QuickNotificationPopup& newest) {
   Layout::Run(*newest.object);
   // A page of the menu has its first button where bare body is otherwise, and above it its title.
   if (appState.mainMenuIsOpen) MoveDown(*newest.plate->ParentRect(), -aboveFirstButton);
-  for (const auto* notice : newest.object->Parent()->GetInChildren<QuickNotificationPopup>()) {
-    if (notice == &newest || !notice->plate) continue;
+  auto older = newest.object->Parent()->GetInChildren<QuickNotificationPopup>();
+  std::erase_if(older, [&](auto* notice) { return notice == &newest || !notice->plate; });
+  for (auto* notice : older) {
     MoveDown(*notice->plate->ParentRect(), newest.plate->Height() + gap);
+    if (notice != older.back()) notice->Leave();  // three would hide the selected point
   }
 }
 
@@ -118,7 +120,7 @@ Task<> QuickNotificationPopup::OpenAsync(std::string text, std::string heading,
   const Ref<TweenableBase> tweener = copy.tweener;
   co_await tweener->TweenInAsync(token);
   const double end = now.real + SecondsToRead(text + heading);
-  while (tweener && !copy.isTapped_ && now.real < end) co_await NextFrame{};
+  while (tweener && !copy.leaves_ && now.real < end) co_await NextFrame{};
   if (tweener) co_await tweener->TweenOutAsync(token);
 }
 

@@ -109,7 +109,7 @@ class StringNotificationPopup : public NotificationPopup<std::string> {
 };
 
 // A short message that comes, stays as long as it takes to read and goes, or sooner if it is
-// tapped. Several stand below each other.
+// tapped. Two stand below each other; the third sends the first away.
 class QuickNotificationPopup : public Component, public virtual IClickHandler {
  public:
   FIELDS(Component, tweener, notificationTitleLabel, notificationLabel, plate)
@@ -125,10 +125,11 @@ class QuickNotificationPopup : public Component, public virtual IClickHandler {
     OpenAsync(text, heading, {}).Forget();
   }
   Task<> OpenAsync(std::string text, std::string heading, CancellationToken token);
-  void OnPointerClick(const PointerEvent&) override { isTapped_ = true; }
+  void Leave() { leaves_ = true; }
+  void OnPointerClick(const PointerEvent&) override { Leave(); }
 
  private:
-  bool isTapped_ = false;
+  bool leaves_ = false;
 };
 
 // Where popups and notices appear, and the templates of the usual ones. A scene has one.

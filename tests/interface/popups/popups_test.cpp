@@ -259,6 +259,16 @@ TEST_F(Popups, NoticesComeAndGoByThemselvesOrWithATap) {
   EXPECT_TRUE(world.GetAll<QuickNotificationPopup>().empty());
 }
 
+TEST_F(Popups, OnlyTwoNoticesStandBelowEachOther) {
+  for (const char* text : {"Added", "Removed", "Added again"}) {
+    manager->quickNotification->Open(text);
+    Steps();
+  }
+  const auto notices = world.GetAll<QuickNotificationPopup>();
+  ASSERT_EQ(notices.size(), 2u);
+  EXPECT_EQ(notices[0]->notificationLabel->Get<Label>()->Text(), "Removed");
+}
+
 TEST_F(Popups, ANoticeStaysUntilItCanHaveBeenRead) {
   manager->quickNotification->Open(std::string(60, 'x'), std::string(40, 'y'));
   Steps(300);
