@@ -64,6 +64,7 @@ void Page::OnFrame() {
 template <auto Clicked, class T>
 PageDataRequestStatus Page::Show(List<T>& list, std::vector<T> items, const Ref<ListView>& view) {
   const bool isEmpty = items.empty();
+  for (const T& item : items) item->ClearHighlight();  // the menu's search shares some
   list.data = std::make_shared<SearchableListData<T>>(std::move(items));
   if (isEmpty) return Empty;
   if (!list.displayer) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "body/selection/selection_manager.h"
+#include "collections/favourites/favorites_manager.h"
 #include "collections/groups/point_picker.h"
 #include "collections/notes/note_manager.h"
 #include "points/extended_search.h"
@@ -83,6 +84,25 @@ TEST_F(Searches, CodesThatBeginSoStandBeforeTheRest) {
   EXPECT_THAT(Row(list, 0), HasSubstr("miles"));
   search("ile");
   EXPECT_THAT(Row(list, 0), Not(HasSubstr("miles")));
+}
+
+TEST_F(Searches, FavouritesCarryNoMarksOfTheMenusSearch) {
+  const auto hasMarks = [](const ListView& list, int row) {
+    return std::ranges::any_of(
+        list.ShownRow(row)->object->GetAllBelow<Label>(false),
+        [](const auto* label) { return label->Text().find("<mark") != std::string::npos; });
+  };
+  FavoriteSelectionObjectsManager::Get().AddAsFavorite(
+      std::make_shared<SelectionObjectReference>("ST_36"));
+  Tap("Interface/TopBar/Menu/Button");
+  Found(0, "zusanli");
+  const auto& found = *Find<ExtendedSearchPageDisplayer_acupuncture>().allPointsListView;
+  EXPECT_TRUE(hasMarks(found, 1));
+  Tap("Interface/SideMenu/Exit");
+  auto& page = OpenQuickList();
+  page.favoritesToggle->SetOn(true);
+  Settle();
+  EXPECT_FALSE(hasMarks(*page.favoritesListView, 0));
 }
 
 TEST_F(Searches, ThePickerTakesTheFirstAtReturn) {
