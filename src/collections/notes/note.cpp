@@ -82,7 +82,17 @@ const std::string& Note::GetSelectionObjectLocalizedName() {
   return selectionObjectLocalizedName_;
 }
 
-std::string Note::GetDisplayPoint() { return AsTyped(GetSelectionObjectLocalizedName(), keyword_); }
+bool Note::HasChineseName(const PlainLetters& keyword) const {
+  return keyword.Count() > 0 &&
+         IsFoundIn(PointCharacters(associatedSelectionObjectCompleteCleanName), keyword);
+}
+
+std::string Note::GetDisplayPoint() {
+  std::string name = GetSelectionObjectLocalizedName();
+  if (HasChineseName(PlainLetters(keyword_)))
+    name += " " + PointCharacters(associatedSelectionObjectCompleteCleanName);
+  return AsTyped(name, keyword_);
+}
 
 std::string Note::GetDisplayNote() const {
   constexpr int characters = 80, lines = 2;
@@ -94,5 +104,6 @@ std::string Note::GetDisplayNote() const {
 bool Note::IsMatch(const SearchCriteria& criteria) {
   return !criteria.keyword.empty() &&
          (IsFoundIn(note, criteria.letters) ||
-          IsFoundIn(GetSelectionObjectLocalizedName(), criteria.letters));
+          IsFoundIn(GetSelectionObjectLocalizedName(), criteria.letters) ||
+          HasChineseName(criteria.letters));
 }

@@ -48,11 +48,11 @@ class Note : public virtual ISearchable, public virtual IIDable {
   static int Compare(const Note* x, const Note* y);  // below 0 if x is the newer one
 
   const std::string& GetSelectionObjectLocalizedName();  // "ST 36 Zúsānlǐ"
-  std::string GetDisplayPoint();                         // the same as markup
+  std::string GetDisplayPoint();  // the same as markup, with its Chinese name if that is sought
   // As markup: all of it, or while a search is on the piece around the first match.
   std::string GetDisplayNote() const;
 
-  // By its text, and by the name of its point as the row shows it.
+  // By its text and the names of its point.
   bool IsMatch(const SearchCriteria& criteria) override;
   // Only the few rows that are shown need their marks, so the display texts make them.
   void HighlightMatches(const SearchCriteria& criteria) override { keyword_ = criteria.keyword; }
@@ -61,6 +61,7 @@ class Note : public virtual ISearchable, public virtual IIDable {
  private:
   UserFile File() const { return {GetFullFilePath(), contents}; }
   void BelongTo(const SelectionObject& point, NoteCategory page);
+  bool HasChineseName(const PlainLetters& keyword) const;
 
   std::string selectionObjectLocalizedName_, keyword_;
 };

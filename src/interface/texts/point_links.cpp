@@ -26,6 +26,10 @@ std::string PointTitle(const std::string& name) {
   return names.at(0) + " " + names.at(1);
 }
 
+std::string PointCharacters(const std::string& name) {
+  return NamesOf(name, {acupoints_chinese_characters}).front();
+}
+
 Tint MeridianColor(const std::string& name) {
   static constexpr std::array meridians{"LU",  "LI", "ST", "SP", "HT",  "SI", "BL",
                                         "KID", "P",  "SJ", "GB", "LIV", "DU", "REN"};

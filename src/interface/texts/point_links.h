@@ -13,8 +13,9 @@ struct PointAccess {
 };
 inline PointAccess pointAccess;
 
-std::string PointCode(const std::string& name);   // "ST 36"
-std::string PointTitle(const std::string& name);  // "ST 36 Zúsānlǐ"
+std::string PointCode(const std::string& name);        // "ST 36"
+std::string PointTitle(const std::string& name);       // "ST 36 Zúsānlǐ"
+std::string PointCharacters(const std::string& name);  // "足三里"
 // Of a point, or of a meridian by its code; transparent for anything else.
 Tint MeridianColor(const std::string& name);
 
