@@ -28,21 +28,19 @@ void ShowText(SceneObject* label, const std::string& text) {
   if (!text.empty()) UILabelUtilities::SetLabelText(label, text);
 }
 
-void MoveDown(RectTransform& place, float way) {
-  place.SetAnchoredPosition(place.AnchoredPosition() - Vec2(0, way));
-}
-
 void MakeRoomFor(const QuickNotificationPopup& newest) {
   constexpr float gap = 8, aboveFirstButton = 60;
   if (!newest.plate) return;
   Layout::Run(*newest.object);
+  auto notices = newest.object->Parent()->GetInChildren<QuickNotificationPopup>();
+  std::erase_if(notices, [](const auto* notice) { return !notice->plate; });
+  std::ranges::reverse(notices);
   // A page of the menu has its first button where bare body is otherwise, and above it its title.
-  if (appState.mainMenuIsOpen) MoveDown(*newest.plate->ParentRect(), -aboveFirstButton);
-  auto older = newest.object->Parent()->GetInChildren<QuickNotificationPopup>();
-  std::erase_if(older, [&](auto* notice) { return notice == &newest || !notice->plate; });
-  for (auto* notice : older) {
-    MoveDown(*notice->plate->ParentRect(), newest.plate->Height() + gap);
-    if (notice != older.back()) notice->Leave();  // three would hide the selected point
+  float place = appState.mainMenuIsOpen ? aboveFirstButton : 0;
+  for (size_t i = 0; i < notices.size(); ++i) {
+    notices[i]->plate->ParentRect()->SetAnchoredPosition({0, place});
+    place -= notices[i]->plate->Height() + gap;
+    if (i > 1) notices[i]->Leave();  // three would hide the selected point
   }
 }
 

@@ -8,6 +8,7 @@
 #include "interface/tables/tables.h"
 #include "interface/texts/text_links.h"
 #include "kit/classes.h"
+#include "kit/core/app_state.h"
 #include "kit/events/composite_events.h"
 #include "kit/events/quillary_button.h"
 #include "localization/classes.h"
@@ -267,6 +268,18 @@ TEST_F(Popups, OnlyTwoNoticesStandBelowEachOther) {
   const auto notices = world.GetAll<QuickNotificationPopup>();
   ASSERT_EQ(notices.size(), 2u);
   EXPECT_EQ(notices[0]->notificationLabel->Get<Label>()->Text(), "Removed");
+}
+
+TEST_F(Popups, ANoticeOfTheClosedMenuMakesRoomToo) {
+  appState.mainMenuIsOpen = true;
+  manager->quickNotification->Open("View saved");
+  Steps();
+  appState.mainMenuIsOpen = false;
+  manager->quickNotification->Open("Added");
+  Steps();
+  const auto notices = world.GetAll<QuickNotificationPopup>();
+  ASSERT_EQ(notices.size(), 2u);
+  EXPECT_LT(notices[0]->plate->WorldCorners()[1].y, notices[1]->plate->WorldCorners()[0].y);
 }
 
 TEST_F(Popups, ANoticeStaysUntilItCanHaveBeenRead) {
