@@ -114,8 +114,10 @@ Task<> QuickNotificationPopup::OpenAsync(std::string text, std::string heading,
   copy.tweener->HardSetTweenOut();
   ShowText(copy.notificationTitleLabel.Get(), heading);
   ShowText(copy.notificationLabel.Get(), text);
-  MakeRoomFor(copy);
   const Ref<TweenableBase> tweener = copy.tweener;
+  co_await NextFrame{};  // who opens it may close the menu right after
+  if (!tweener) co_return;
+  MakeRoomFor(copy);
   co_await tweener->TweenInAsync(token);
   const double end = now.real + SecondsToRead(text + heading);
   while (tweener && !copy.leaves_ && now.real < end) co_await NextFrame{};

@@ -270,16 +270,18 @@ TEST_F(Popups, OnlyTwoNoticesStandBelowEachOther) {
   EXPECT_EQ(notices[0]->notificationLabel->Get<Label>()->Text(), "Removed");
 }
 
-TEST_F(Popups, ANoticeOfTheClosedMenuMakesRoomToo) {
+TEST_F(Popups, NoticesLieBelowTheTopBarWhenTheMenuCloses) {
   appState.mainMenuIsOpen = true;
   manager->quickNotification->Open("View saved");
   Steps();
+  manager->quickNotification->Open("View loaded");
   appState.mainMenuIsOpen = false;
-  manager->quickNotification->Open("Added");
   Steps();
   const auto notices = world.GetAll<QuickNotificationPopup>();
   ASSERT_EQ(notices.size(), 2u);
-  EXPECT_LT(notices[0]->plate->WorldCorners()[1].y, notices[1]->plate->WorldCorners()[0].y);
+  const auto corners = [&](int i) { return notices[i]->plate->WorldCorners(); };
+  EXPECT_NEAR(corners(1)[1].y, 800 - 68, 0.5);
+  EXPECT_LT(corners(0)[1].y, corners(1)[0].y);
 }
 
 TEST_F(Popups, ANoticeStaysUntilItCanHaveBeenRead) {
