@@ -83,9 +83,11 @@ void ScreenFrame::OnCreate() {
 }
 
 void ScreenFrame::OnLateFrame() {
-  if (std::exchange(arrangedFor_, pictureChanges) == pictureChanges) return;
+  // Turned upside down, a device covers other edges of the same window.
+  const Vec4 covered = UnsafeMargins(Canvas::Of(*object));
+  const bool isCoveredAsBefore = std::exchange(covered_, covered) == covered;
+  if (std::exchange(arrangedFor_, pictureChanges) == pictureChanges && isCoveredAsBefore) return;
   window_ = object->GetRect()->Size();
-  covered_ = UnsafeMargins(Canvas::Of(*object));
   const bool isLandscape = window_.x > window_.y;
   for (const Bar* bar : {&topBar, &visibilityBar, &selectionOptions, &selectionBar, &sideMenu}) {
     Show(bar->rect, (bar == &topBar ? Out(topBar) : bar->out->Share()) > 0);

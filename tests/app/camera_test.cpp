@@ -117,6 +117,19 @@ TEST_F(CameraAmongBars, WhatIsSelectedIsInFreeSightAfterQuickChoicesAndTheWayBac
   }
 }
 
+TEST_F(CameraAmongBars, TheBarsKeepClearOfANotchThatChangesItsSide) {
+  Resize(800, 400);
+  const Rect window{0, 0, 800, 400}, notchAtLeft{44, 0, 756, 400}, notchAtRight{0, 0, 756, 400};
+  for (const Rect& safe : {window, notchAtLeft, notchAtRight}) {
+    screen.safeArea = safe;
+    StepFor(1);
+    const auto menu = Find("Interface/TopBar").GetRect()->WorldCorners();
+    const auto pill = Find("Interface/ViewPill").GetRect()->WorldCorners();
+    EXPECT_NEAR(menu[0].x - safe.x, safe.Right() - pill[2].x, 0.1f);
+    EXPECT_NEAR(FreeView().Center().x, safe.Center().x, 0.1f);
+  }
+}
+
 TEST_F(CameraAmongBars, FrontOrBackFromCloseByShowsTheBody) {
   const auto points = Points();
   for (size_t i = 0; i < points.size(); i += 15) {
