@@ -2,7 +2,6 @@
 
 #include "body/selection/selection_manager.h"
 #include "collections/store/stored_records.h"
-#include "engine/core/errors.h"
 #include "engine/system/application.h"
 #include "engine/system/preferences.h"
 #include "interface/texts/point_links.h"
@@ -11,7 +10,6 @@
 #include "points/point_groups.h"
 #include "services/catalogue/apps_data_manager.h"
 #include "settings/interface_settings.h"
-#include "settings/tag_settings.h"
 #include "utilities/system/text_blocks.h"
 #include "utilities/text/translation.h"
 
@@ -20,16 +18,6 @@ namespace {
 std::string SelectedName() {
   const SelectionObject* part = SelectionManager::Get().GetSingleSelection();
   return part ? part->completeCleanName : "";
-}
-
-// They hold all that the former file does, which may be readable again.
-void WriteTagSettings(const std::string& path, const std::string& text) {
-  const UserFile file{path, "yourSettings"};
-  try {
-    if (WaitsToBeRead(path)) ReadStoredText(file, [](const std::string&) {});
-  } catch (const Error&) {  // then it is set aside
-  }
-  WriteStoredRecords(file, text);
 }
 
 }  // namespace
@@ -57,10 +45,6 @@ void ConnectFloors() {
   };
   Preferences::tellUnwritten = [] { TellUnwritten("yourSettings"); };
   Preferences::tellUnread = [](const std::string& path) { TellUnread({path, "yourSettings"}); };
-  TagSettingManager::readFile = [](const std::string& path, const TagSettingManager::Reader& read) {
-    return ReadStoredText({path, "yourSettings"}, read);
-  };
-  TagSettingManager::writeFile = WriteTagSettings;
   application.writeTheRest = WriteAllStored;
   SetLanguageSetting::getAllAppsData = [](std::string languageISO) {
     return AppsDataManager::Get().PrepareLanguage(std::move(languageISO));

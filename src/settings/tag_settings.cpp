@@ -2,11 +2,31 @@
 
 #include <algorithm>
 
+#include "collections/store/stored_records.h"
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
 #include "engine/scene/world.h"
 #include "kit/values/path_manager.h"
 #include "utilities/data/json.h"
+
+namespace {
+
+UserFile StoredTags() {
+  PathManager& paths = PathManager::Get();
+  return {paths.GetFullPath(&paths.userSettings_relative, PathLocation::Local,
+                            paths.tagSettingsJson_filename),
+          "yourSettings"};
+}
+
+// What is written holds all that the former file does, but that may be readable again.
+void ReadAgainOrSetAside(const UserFile& file) {
+  try {
+    if (WaitsToBeRead(file.path)) ReadStoredText(file, [](const std::string&) {});
+  } catch (const Error&) {  // then it is set aside
+  }
+}
+
+}  // namespace
 
 Task<> TagSettingManager::Initialize() {
   LoadTagSettings();
@@ -51,14 +71,9 @@ std::vector<std::string> TagSettingManager::GetAllManagedTags() const {
   return tags;
 }
 
-std::string TagSettingManager::Path() {
-  PathManager& paths = PathManager::Get();
-  return paths.GetFullPath(&paths.userSettings_relative, PathLocation::Local,
-                           paths.tagSettingsJson_filename);
-}
-
 void TagSettingManager::SaveTagSettings() {
-  writeFile(Path(), WriteJson(TagSettingsData{tagSettings}, JsonStyle::Indented));
+  ReadAgainOrSetAside(StoredTags());
+  WriteStoredRecords(StoredTags(), WriteJson(TagSettingsData{tagSettings}, JsonStyle::Indented));
 }
 
 // A tag that nobody manages could be that of any object, and without one it would be that of all.
@@ -74,7 +89,7 @@ void TagSettingManager::Take(std::vector<TagSetting> read) {
 
 void TagSettingManager::LoadTagSettings() {
   try {
-    const bool isThere = readFile(Path(), [this](const std::string& text) {
+    const bool isThere = ReadStoredText(StoredTags(), [this](const std::string& text) {
       if (const auto data = ReadJson<TagSettingsData>(text); data.settings) Take(*data.settings);
     });
     if (!isThere) tagSettings = defaultTagSettings;

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -35,18 +34,11 @@ class TagSettingManager : public SingletonAsset<TagSettingManager> {
   void RemoveTag(const std::string& tag);
   std::vector<std::string> GetAllManagedTags() const;
 
-  // The app plugs in the store of the user's files, which keeps what can't be written for later,
-  // and tells of that and of what can't be read.
-  using Reader = std::function<void(const std::string& text)>;
-  inline static std::function<bool(const std::string& path, const Reader&)> readFile;
-  inline static std::function<void(const std::string& path, const std::string& text)> writeFile;
-
   // The file holds what the user has chosen. A quiz hides everything and loads it again.
   void SaveTagSettings();
   void LoadTagSettings();
 
  private:
-  static std::string Path();
   void Take(std::vector<TagSetting> read);
 };
 

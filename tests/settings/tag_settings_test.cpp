@@ -13,14 +13,6 @@ struct TagSettings : KitTest {
     folders = Folders::Below(scratch.path);
     AddManager<PathManager>();
     manager = &AddManager<TagSettingManager>();
-    manager->readFile = [](const std::string& path, const TagSettingManager::Reader& read) {
-      const bool isThere = Files::Exists(path);
-      if (isThere) read(Files::ReadText(path));
-      return isThere;
-    };
-    manager->writeFile = [](const std::string& path, const std::string& text) {
-      Files::Write(path, text);
-    };
     manager->defaultTagSettings = {{"names", false}, {"lines", true}};
     names = &SceneObject::Create("Names");
     names->tag = "names";

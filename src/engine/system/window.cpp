@@ -71,7 +71,8 @@ void SaveBeforeEndings() {
 // the user's folder locked, and the next start would call itself the second one.
 void EndBoxesWithApp() {
 #ifdef __linux__
-  pthread_atfork(nullptr, nullptr, [] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+  [[maybe_unused]] static const int once =
+      pthread_atfork(nullptr, nullptr, [] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
 #endif
 }
 

@@ -54,6 +54,14 @@ struct TablesTest : InterfaceTest {
     copy.SetActive(true);
     return *copy.Get<T>();
   }
+  StackedTableDisplayer& AddStackedTable(float width, float targetWidth) {
+    column->columnCellDisplayer->boldText = false;
+    auto& table = AddTable<StackedTableDisplayer>(width);
+    table.firstColumnDisplayer = column;
+    table.firstColumnWidth = 50;
+    table.columnTargetWidth = targetWidth;
+    return table;
+  }
   // Each column by its cells, from the left, and lower ones after a line feed.
   static std::string Shown(const TableDisplayer& table) {
     std::string all;
@@ -119,11 +127,7 @@ TEST_F(TablesTest, AHighlightWaitsForItsCells) {
 }
 
 TEST_F(TablesTest, WhatDoesNotFitGoesOnBelow) {
-  column->columnCellDisplayer->boldText = false;
-  auto& table = AddTable<StackedTableDisplayer>(200);
-  table.firstColumnDisplayer = column;
-  table.firstColumnWidth = 50;
-  table.columnTargetWidth = 70;
+  auto& table = AddStackedTable(200, 70);
   table.Setup(MakeData({{"p"}, {"1"}, {"2"}, {"3"}}, {"P", "A", "B", "C"}));
   table.Display();
   Layout::Run();
@@ -134,11 +138,7 @@ TEST_F(TablesTest, WhatDoesNotFitGoesOnBelow) {
 }
 
 TEST_F(TablesTest, AColumnHasRoomForItsLongestWord) {
-  column->columnCellDisplayer->boldText = false;
-  auto& table = AddTable<StackedTableDisplayer>(300);
-  table.firstColumnDisplayer = column;
-  table.firstColumnWidth = 50;
-  table.columnTargetWidth = 50;
+  auto& table = AddStackedTable(300, 50);
   table.Setup(MakeData({{"p"}, {"a"}, {"of the Gallbladder"}, {"b"}}, {"P", "A", "B", "C"}));
   Layout::Run();
   const auto shown = table.object->GetAllBelow<TableColumnDisplayer>(false);
