@@ -46,9 +46,7 @@ Task<> DisplayAcupunctureData::Load() {
   } catch (const OperationCancelled&) {
     Log::Debug("cancelled display data request");
   } catch (const std::exception& failure) {
-    const auto* error = dynamic_cast<const Error*>(&failure);
-    Log::Error(std::string("exception: ") + failure.what() +
-               " | stack: " + (error ? error->trace : ""));
+    Log::Error(std::string("exception: ") + failure.what() + " | stack: " + TraceOf(failure));
     if (!token.IsCancelled()) ShowOnly(showOnError);
   }
 }

@@ -21,9 +21,8 @@ Task<> DataRequest<>::StartRequest() {
     Log::Warning("CANCELLED datarequest");
   } catch (const std::exception& error) {
     finishedSuccesfully_ = false;
-    const auto* ownError = dynamic_cast<const Error*>(&error);
     Log::Warning("FAILED datarequest, error: " + std::string(error.what()) +
-                 " trac: " + (ownError ? ownError->trace : "") + " id:" + identifier);
+                 " trac: " + TraceOf(error) + " id:" + identifier);
     if (!token.IsCancelled()) Report(std::current_exception());
   }
   busy_ = false;

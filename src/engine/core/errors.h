@@ -1,18 +1,17 @@
 #pragma once
 #include <exception>
+#include <source_location>
 #include <stdexcept>
 #include <string>
 
-// What this system throws: a message, the failure that led to it if there is one, and a trace of
-// where it happened, which may be empty.
+// What this system throws. If another failure led to it, its message ends with that one's.
 class Error : public std::runtime_error {
  public:
-  Error() : Error("") {}
-  explicit Error(const std::string& message, std::exception_ptr innerFailure = nullptr)
-      : std::runtime_error(message), inner(std::move(innerFailure)) {}
+  explicit Error(const std::string& message = "", std::exception_ptr innerFailure = nullptr,
+                 std::source_location place = std::source_location::current());
 
   std::exception_ptr inner;
-  std::string trace;
+  std::string trace;  // the file and line that threw it
 };
 
 // A kind of Error with its constructors.
@@ -31,5 +30,6 @@ ERROR_KIND(NotSupported, Error);
 ERROR_KIND(CipherFailure, Error);
 ERROR_KIND(InvalidData, Error);  // bytes or text that are not what they should be
 
-// The message of any failure, for a log line.
+// The message of any failure and where it was thrown, for a log line.
 std::string MessageOf(const std::exception_ptr& failure);
+std::string TraceOf(const std::exception& failure);

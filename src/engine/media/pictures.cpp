@@ -182,8 +182,8 @@ std::shared_ptr<Texture> Pictures::Read(const std::string& path) {
   auto texture = std::make_shared<Texture>(1, 1);
   try {
     Decode(Files::ReadBytes(path), *texture);
-  } catch (const InvalidData& error) {
-    throw InvalidData(path + ": " + error.what(), std::current_exception());
+  } catch (const InvalidData&) {
+    throw InvalidData(path, std::current_exception());
   }
   return texture;
 }

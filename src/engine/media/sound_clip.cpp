@@ -89,8 +89,8 @@ std::shared_ptr<SoundClip> SoundClip::Decode(std::string_view bytes, SoundFormat
     auto clip = track.HasTrack() ? Decode(track) : nullptr;
     if (!clip) throw InvalidData("there is nothing to hear");
     return clip;
-  } catch (const InvalidData& error) {
-    throw InvalidData(std::string("unreadable sound: ") + error.what(), std::current_exception());
+  } catch (const InvalidData&) {
+    throw InvalidData("unreadable sound", std::current_exception());
   }
 }
 
@@ -108,7 +108,7 @@ std::shared_ptr<SoundClip> SoundClip::Read(const std::string& path) {
     const auto file = path.substr(path.find_last_of('/') + 1);
     clip->name = file.substr(0, file.rfind('.'));
     return clip;
-  } catch (const InvalidData& error) {
-    throw InvalidData(path + ": " + error.what(), std::current_exception());
+  } catch (const InvalidData&) {
+    throw InvalidData(path, std::current_exception());
   }
 }

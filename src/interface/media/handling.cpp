@@ -7,9 +7,8 @@ void handling::LogFailureOf(const std::function<void()>& work) {
   try {
     work();
   } catch (const std::exception& failure) {
-    const auto* error = dynamic_cast<const Error*>(&failure);
     Log::Error(failure.what());
-    Log::Error(error ? error->trace : "");
+    Log::Error(TraceOf(failure));
     throw;
   }
 }

@@ -110,9 +110,7 @@ Task<> PageDisplayer::LoadAndDisplayData(CancellationToken cancellationToken, bo
   } catch (const OperationCancelled&) {
     Log::Debug("cancelled display data request: " + (object ? object->name : ""));
   } catch (const std::exception& failure) {
-    const auto* error = dynamic_cast<const Error*>(&failure);
-    Log::Info(std::string("exception: ") + failure.what() +
-              " | stack: " + (error ? error->trace : ""));
+    Log::Info(std::string("exception: ") + failure.what() + " | stack: " + TraceOf(failure));
     if (!cancellationToken.IsCancelled()) Show(showOnError);
   }
   if (setLayout) setLayout->Set();

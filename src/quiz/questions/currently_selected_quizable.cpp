@@ -116,7 +116,7 @@ SelectionObjects CurrentlySelectedQuizable::Candidates() const {
   if (getDynamicAnswersType == withSameSelectionCategory) return PartsOfOwnCategories();
   if (getDynamicAnswersType == withVisibilityTag && visibilityTagToUse.empty()) {
     Log::Error("assign a visibility tag to use!");
-    throw InvalidQuestionMetadataException();
+    throw InvalidQuestionMetadataException("the question has no visibility tag");
   }
   SelectionObjects parts;
   if (const auto choice = QuizChoice::ofRunningQuiz.lock()) {

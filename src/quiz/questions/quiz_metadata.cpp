@@ -53,7 +53,9 @@ Task<> QuizMetadata::LoadQuizMetadataFromFilePath(std::string relativeFilePath,
   } catch (const std::exception& failure) {
     token.ThrowIfCancelled();  // whatever else went wrong meanwhile
     Log::Error(std::string("failed to convert quizmetadata: ") + failure.what());
-    if (reachability() == Reachability::None) throw InternetQuestionMetadataException();
+    if (reachability() == Reachability::None) {
+      throw InternetQuestionMetadataException("offline", std::current_exception());
+    }
     throw;
   }
 }

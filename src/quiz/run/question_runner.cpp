@@ -44,7 +44,9 @@ Task<> SingleQuizableQuestionRunner::Prepare(CancellationToken token) {
   quizDisplayer_->SetMediaUI(quizableQuestion_->metadata);
   OnQuizVisibilitySetupEnd();
   token.ThrowIfCancelled();
-  if (!quizableQuestion_->IsMetadataValid()) throw InvalidQuestionMetadataException();
+  if (!quizableQuestion_->IsMetadataValid()) {
+    throw InvalidQuestionMetadataException("the question is incomplete");
+  }
 }
 
 Task<> SingleQuizableQuestionRunner::HideQuestion(CancellationToken token) {

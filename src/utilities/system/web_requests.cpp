@@ -92,9 +92,8 @@ Task<std::shared_ptr<Texture>> WebRequestUtilities::SendWebRequestReturnTexture2
   auto texture = std::make_shared<Texture>(1, 1);
   try {
     Pictures::Decode(bytes, *texture);
-  } catch (const InvalidData& error) {
-    throw NetworkErrorException(std::string("data processing error: ") + error.what(),
-                                std::current_exception());
+  } catch (const InvalidData&) {
+    throw NetworkErrorException("data processing error", std::current_exception());
   }
   co_return texture;
 }
