@@ -54,8 +54,9 @@ Face Open(const std::string& path, int index = 0) {
   return face;
 }
 
-// Those of the device that were needed. They follow our own in the numbering.
-std::deque<Face> systemFaces;
+// Those of the device that were needed. They follow our own in the numbering, and like those they
+// are never closed.
+std::deque<Face>& systemFaces = *new std::deque<Face>;
 
 // The face for a character that ours lack, or nothing.
 uint32_t FindSystemFace(uint32_t character) {
