@@ -12,8 +12,7 @@ class TagSettingManager : public SingletonAsset<TagSettingManager> {
   struct TagSetting {
     std::string tag;
     bool state = true;  // its objects are shown
-    RECORD(TagSetting, tag, state)
-    RECORD_FIELDS(tag, state)
+    AUTHORED_RECORD(TagSetting, tag, state)
   };
   struct TagSettingsData {
     std::optional<std::vector<TagSetting>> settings;

@@ -11,8 +11,7 @@ struct CamNavigationData {
   Vec3 Rotation{0};    // degrees
   Vec2 Frustum{0};     // width and height of what is seen at the pivot
   float Distance = 0;  // 0: as far away as the frustum needs to fit the window
-  RECORD(CamNavigationData, Position, Rotation, Frustum, Distance)
-  RECORD_FIELDS(Position, Rotation, Frustum, Distance)
+  AUTHORED_RECORD(CamNavigationData, Position, Rotation, Frustum, Distance)
 
   // By more than a hair. Angles aren't wrapped: after a full turn it is another view.
   bool IsDifferent(const CamNavigationData* other) const;

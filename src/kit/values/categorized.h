@@ -49,8 +49,7 @@ struct CategorizedItem : virtual ICategorizedItem<T> {
 
   std::string category;
   T item{};
-  RECORD(CategorizedItem, category, item)
-  RECORD_FIELDS(category, item)
+  AUTHORED_RECORD(CategorizedItem, category, item)
 };
 template <class T>
 using CategorizedItems = std::vector<CategorizedItem<T>>;

@@ -15,8 +15,7 @@ ERROR_KIND(InternetQuestionMetadataException, Error);  // it can't be had while 
 struct QuizAnswer {
   std::string answer;  // may hold markup
   bool isCorrect = false;
-  RECORD(QuizAnswer, answer, isCorrect)
-  RECORD_FIELDS(answer, isCorrect)
+  AUTHORED_RECORD(QuizAnswer, answer, isCorrect)
 };
 
 // An answer for buttons and lists. The name of a point is stored on two lines, with its characters
@@ -30,8 +29,7 @@ struct QuizMetadata {
   std::string description;  // the explanation that follows the answer
   std::vector<QuizAnswer> answers;
   std::string filepath;  // of its picture, below the folder of questions
-  RECORD(QuizMetadata, question, description, answers, filepath)
-  RECORD_FIELDS(question, description, answers, filepath)
+  AUTHORED_RECORD(QuizMetadata, question, description, answers, filepath)
 
   void FromJson(const std::string& json);
   std::string ToJson(bool pretty) const;

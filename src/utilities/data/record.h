@@ -11,6 +11,11 @@
   auto StoredFields() { return std::tie(__VA_ARGS__); }        \
   auto StoredFields() const { return std::tie(__VA_ARGS__); }
 
+// For one that scene data also sets, with the same fields (`engine/core/fields.h`).
+#define AUTHORED_RECORD(Name, ...) \
+  RECORD(Name, __VA_ARGS__)        \
+  RECORD_FIELDS(__VA_ARGS__)
+
 template <class T>
 concept Record = requires(const T& record) {
   record.StoredFields();
