@@ -1,5 +1,5 @@
-// Pictures, texts and sounds that a page fetches: while they load, when they are there, and when
-// they can't be had.
+// Pictures and sounds that a page fetches: while they load, when they are there, and when they
+// can't be had.
 #include "app/start.h"
 #include "content/transfer/shipped_files.h"
 #include "engine/media/pictures.h"
@@ -74,21 +74,13 @@ TEST_F(DownloadPictures, InAPage) {
     gallery.Download();
 
     Show("download-picture", canvas, {16, 360, 180, 110});
-    Show("download-text", canvas, {16, 490, 368, 60});
-    auto& text = *Show("download-text", canvas, {16, 570, 368, 60}).Get<TextDownloadSetup>();
     const std::string point = folders.shipped + "/data/selectionData/v1/en/ST_points/ST_36/_files/";
-    text.Setup("", "", point + "main.txt");
-    Show("download-text", canvas, {200, 360, 180, 60}).Get<TextDownloadSetup>()->DownloadText();
-    auto& failed = *Show("download-text", canvas, {200, 400, 180, 60}).Get<TextDownloadSetup>();
-    failed.ShowState(DownloadState::error);
     auto& speaker = *Show("speaker-button", canvas, {200, 430, 44, 44}).Get<AudioDownloadSetup>();
     speaker.Setup("", "", point + "pronunciation.mp3");
     speaker.DownloadAudio();
     Show("speaker-button", canvas, {260, 430, 44, 44}).Get<AudioDownloadSetup>()->SetLoadingUI();
     Show("speaker-button", canvas, {320, 430, 44, 44}).Get<AudioDownloadSetup>()->DownloadAudio();
-    text.DownloadText();
     Draw("downloads-" + theme);
-    EXPECT_EQ(text.currentDownloadState, DownloadState::succes);
     EXPECT_TRUE(speaker.audioSourcePlayer->IsPlaying());
   }
 }

@@ -30,10 +30,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Made for screens that are still to come.
-const std::set<std::string> waiting{"bar-button", "download-text", "filter-tag", "slider",
-                                    "tree-header"};
-
 // Code makes these, looks for them or derives from them; the data has no need to name them.
 const std::set<std::string> onlyInCode{"Control",
                                        "CurrentlySelectedQuizable",
@@ -176,7 +172,7 @@ std::set<std::string> FaultsOf(const std::string& folder, NamedClasses& classes)
     if (isTakenIn && !uses.copied.contains(name)) continue;
     Assets::Find("template:" + name);
     CheckObject(ExpandTemplates({{"template", name}}), classes);
-    if (uses.copied.contains(name) || waiting.contains(name)) continue;
+    if (uses.copied.contains(name)) continue;
     Log::Error(SceneData::PlaceOf(*SceneData::Find("templates", name)) + "nothing uses \"" + name +
                "\"");
   }

@@ -26,7 +26,6 @@ void AddInterfaceMediaClasses() {
   CLASS(SelectionDataFolder);
   CLASS(StepableGlobalImageFilePointerGallery);
   CLASS(StepableImageGallery);
-  CLASS(TextDownloadSetup);
 
   // Offered to scene data; no shipped scene uses these.
   OFFERED(CategorizedTextInstantiator);
@@ -77,6 +76,7 @@ void AddInterfaceMediaClasses() {
   OFFERED(StepableImageFilePointers);
   OFFERED(StringResultHandlerList_Mono);
   OFFERED(TextDownloadButtonSetup);
+  OFFERED(TextDownloadSetup);
   OFFERED(TextMetadataDisplayer);
   OFFERED(TweenableLoadingHandler_Mono);
   OFFERED(UISetterStringResultHandler_Mono);

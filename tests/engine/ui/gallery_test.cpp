@@ -29,7 +29,6 @@ const std::vector<Sample> samples{
     {"View option", "36 high in a 44 bar, radius 10, icon 20", "view-option", "X-ray", "blur_on"},
     {"Point chip", "32 high, at least 60 wide, radius 10", "point-chip", "ST 36"},
     {"Tab", "44 high, side 12, line 3 high", "tab", "Location"},
-    {"Filter tag", "36 high, radius 10, side 12", "filter-tag", "Leg"},
     {"Switch", "48 x 28, knob 22", "switch"},
     {"Text field", "44 high, radius 12, side 12, border 1", "text-field", "Name", "", 64, 132},
     {"Drop-down", "44 high, radius 12, icon 22", "drop-down", "English", "", 64, 132},
@@ -111,7 +110,7 @@ class Gallery : public PictureTest {
 TEST_F(Gallery, ControlsInAllStates) {
   for (const std::string theme : {"light", "dark"}) {
     ApplyTheme(theme);
-    SceneObject& canvas = Start(1180, 1222);
+    SceneObject& canvas = Start(1180, 1158);
     Write("text-heading", "Controls", canvas, {24, 28}, 200);
     for (int i = 0; i < StateCount; ++i) {
       Write("text-section", stateNames[i], canvas, {252 + 152 * static_cast<float>(i), 30}, 100);
@@ -152,16 +151,6 @@ TEST_F(Gallery, APageOnAPhoneAndOnADesktop) {
       SceneObject& choice = AddTo(content, "segment-switch", "");
       for (const char* text : {"Slow", "Normal", "Fast"}) AddTo(choice, "segment", text);
       choice.GetInChildren<Toggle>()[1]->SetOn(true);
-      SceneObject& tags = SceneObject::Create("Tags", &content);
-      auto& wrapped = tags.Add<Stack>();
-      wrapped.wrap = true;
-      wrapped.spacing = 8;
-      wrapped.SetFit(Fit::Height);
-      for (const char* text :
-           {"Head", "Neck and shoulder", "Arm", "Chest", "Back", "Leg", "Foot"}) {
-        AddTo(tags, "filter-tag", text);
-      }
-      tags.GetInChildren<Toggle>()[2]->SetOn(true);
       AddTo(content, "drop-down", "")
           .Get<AnyDropdown>()
           ->SetOptions({"English", "Deutsch", "中文"});
