@@ -1,7 +1,9 @@
 #include "gltf.h"
 
-#include <fstream>
 #include <glm/gtc/quaternion.hpp>
+#include <sstream>
+
+#include "tools/write_file.h"
 
 namespace {
 
@@ -93,7 +95,7 @@ void Gltf::Save(const std::string& file) {
   document_["buffers"] = {{{"byteLength", data_.size()}}};
   std::string text = document_.dump();
   text.resize((text.size() + 3) / 4 * 4, ' ');
-  std::ofstream out(file, std::ios::binary);
+  std::ostringstream out;
   auto number = [&](size_t value) {
     uint32_t word = uint32_t(value);
     out.write(reinterpret_cast<const char*>(&word), sizeof word);
@@ -105,7 +107,7 @@ void Gltf::Save(const std::string& file) {
   number(data_.size());
   number(0x004E4942);
   out << data_;
-  if (!out) throw std::runtime_error("cannot write " + file);
+  WriteFile(file, out.view());
 }
 
 int Gltf::Add(const char* list, Json item) {

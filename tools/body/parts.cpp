@@ -1,10 +1,11 @@
 #include "parts.h"
 
-#include <fstream>
 #include <nlohmann/json.hpp>
 #include <numbers>
+#include <sstream>
 
 #include "parallel.h"
+#include "tools/write_file.h"
 
 namespace {
 
@@ -122,7 +123,7 @@ Json RegionViews(const Atlas& atlas, const std::string& region, std::vector<std:
 }
 
 // One record on each line.
-void WriteList(std::ofstream& out, const std::string& name, const Json& list) {
+void WriteList(std::ostream& out, const std::string& name, const Json& list) {
   out << '"' << name << "\": [\n";
   for (size_t i = 0; i < list.size(); i++) out << list[i] << (i + 1 < list.size() ? ",\n" : "\n");
   out << ']';
@@ -189,7 +190,7 @@ void WriteParts(const std::string& file, const std::vector<Part>& parts, const B
     regions.push_back({{"key", region}, {"views", RegionViews(atlas, region, keys)}});
   for (auto& part : parts) records.push_back(ToJson(part));
 
-  std::ofstream out(file);
+  std::ostringstream out;
   out << "{\n\"body\": " << BodyViews(body) << ",\n";
   WriteList(out, "meridians", meridians);
   out << ",\n";
@@ -197,5 +198,5 @@ void WriteParts(const std::string& file, const std::vector<Part>& parts, const B
   out << ",\n";
   WriteList(out, "parts", records);
   out << "\n}\n";
-  if (!out) throw std::runtime_error("cannot write " + file);
+  WriteFile(file, out.view());
 }

@@ -3,9 +3,11 @@
 #include <fstream>
 #include <map>
 #include <meshoptimizer.h>
+#include <sstream>
 #include <stdexcept>
 
 #include "parallel.h"
+#include "tools/write_file.h"
 
 namespace {
 
@@ -58,7 +60,7 @@ void Check(const HalfMesh& half, const std::vector<SkinVertex>& vertices) {
 }
 
 template <typename T>
-void Write(std::ofstream& out, const std::vector<T>& list) {
+void Write(std::ostream& out, const std::vector<T>& list) {
   uint64_t count = list.size();
   out.write(reinterpret_cast<const char*>(&count), sizeof count);
   out.write(reinterpret_cast<const char*>(list.data()), std::streamsize(count * sizeof(T)));
@@ -111,10 +113,10 @@ Skin::Skin(const Body& body, const HalfMesh& half) : vertices(half.points.size()
 }
 
 void Skin::Save(const std::string& file) const {
-  std::ofstream out(file, std::ios::binary);
+  std::ostringstream out;
   Write(out, vertices);
   for (auto* level : {&fine, &coarse, &collider}) Write(out, *level);
-  if (!out) throw std::runtime_error("cannot write " + file);
+  WriteFile(file, out.view());
 }
 
 Skin Skin::Load(const std::string& file) {

@@ -1,5 +1,4 @@
 #include <fmt/format.h>
-#include <fstream>
 #include <iostream>
 #include <nlohmann/json.hpp>
 #include <regex>
@@ -8,6 +7,7 @@
 #include "content.h"
 #include "pinyin.h"
 #include "questions.h"
+#include "tools/write_file.h"
 
 using Json = nlohmann::ordered_json;
 
@@ -85,12 +85,7 @@ class Writer {
   std::filesystem::path output_;
   std::string spokenNames_;
 
-  void Write(const std::string& name, const std::string& text) {
-    const std::filesystem::path path = output_ / name;
-    std::filesystem::create_directories(path.parent_path());
-    std::ofstream file(path, std::ios::binary);
-    if (!(file << text).flush()) throw std::runtime_error(path.string() + " cannot be written");
-  }
+  void Write(const std::string& name, const std::string& text) { WriteFile(output_ / name, text); }
 
   // A row for each point and meridian, a column for each language.
   void WriteNameTable(const std::string& name,
@@ -409,7 +404,7 @@ int main(int count, char** arguments) {
     if (!faults.empty()) return 1;
     Writer writer(content, arguments[2]);
     writer.Run();
-    std::ofstream(arguments[3]) << writer.SpokenNames();
+    WriteFile(arguments[3], writer.SpokenNames());
   } catch (const std::exception& failure) {
     std::cerr << failure.what() << "\n";
     return 1;

@@ -2,9 +2,11 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <cstdio>
+#include <iostream>
 #include <png.h>
 #include <vector>
+
+#include "tools/write_file.h"
 
 namespace {
 
@@ -45,7 +47,7 @@ void Paint(float x, float y, uint8_t* pixel) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
   if (count != 2) return 2;
   std::vector<uint8_t> pixels(size * size * 4);
   for (int y = 0; y < size; ++y) {
@@ -55,7 +57,13 @@ int main(int count, char** arguments) {
   }
   png_image image{
       .version = PNG_IMAGE_VERSION, .width = size, .height = size, .format = PNG_FORMAT_RGBA};
-  if (png_image_write_to_file(&image, arguments[1], 0, pixels.data(), 0, nullptr)) return 0;
-  std::fprintf(stderr, "draw_icon: %s\n", image.message);
+  std::string bytes(PNG_IMAGE_PNG_SIZE_MAX(image), 0);
+  png_alloc_size_t written = bytes.size();
+  if (!png_image_write_to_memory(&image, bytes.data(), &written, 0, pixels.data(), 0, nullptr)) {
+    throw std::runtime_error(image.message);
+  }
+  WriteFile(arguments[1], std::string_view(bytes).substr(0, written));
+} catch (const std::exception& failure) {
+  std::cerr << "draw_icon: " << failure.what() << '\n';
   return 1;
 }

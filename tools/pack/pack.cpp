@@ -2,10 +2,11 @@
 // OUTPUT, each mapping with its place ("@": "scenes/main.yaml:12"), and copies all other files.
 #include <charconv>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <nlohmann/json.hpp>
 #include <yaml-cpp/yaml.h>
+
+#include "tools/write_file.h"
 
 namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
@@ -50,16 +51,11 @@ static Json ToJson(const YAML::Node& node, const std::string& file) {
   return map;
 }
 
-static void Write(const fs::path& path, const std::string& text) {
-  fs::create_directories(path.parent_path());
-  std::ofstream(path, std::ios::binary) << text;
-}
-
 static void Pack(const fs::path& source, const fs::path& output, const fs::path& file) {
   const fs::path relative = fs::relative(file, source);
   if (file.extension() == ".yaml") {
     const Json data = ToJson(YAML::LoadFile(file), relative);
-    Write((output / relative).replace_extension(".json"), data.dump());
+    WriteFile((output / relative).replace_extension(".json"), data.dump());
   } else {
     fs::create_directories((output / relative).parent_path());
     fs::copy_file(file, output / relative, fs::copy_options::overwrite_existing);

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <numbers>
 #include <vector>
+
+#include "tools/write_file.h"
 
 namespace {
 
@@ -78,7 +78,6 @@ Sound Music() {
 
 std::vector<Sound> Sounds() {
   return {
-      Music(),
       {"correct", 0.28, {{0, e5, 0.5}, {0.09, c6, 0.8}}},
       {"incorrect", 0.24, {{0, e4, 0.35}, {0.14, a3, 0.6}}},
       {"answer-shown", 0.06, {{0, g5, 0.12}}},
@@ -98,6 +97,7 @@ std::vector<Sound> Sounds() {
         {1.4, c6, 2},
         {1.4, e5, 2, 0.6}}},
       {"failed", 0.2, {{0, a4, 0.9}, {0.25, g4, 0.9}, {0.5, e4, 1.4}, {0.5, a3, 1.4, 0.6}}},
+      Music(),  // last, since the build takes its file for a sign that all are there
   };
 }
 
@@ -118,8 +118,7 @@ void WriteWav(const std::filesystem::path& path, const std::vector<double>& samp
   bytes += "data";
   number(size, 4);
   for (const double sample : samples) number(std::lround(sample * INT16_MAX), 2);
-  std::ofstream file(path, std::ios::binary);
-  if (!(file << bytes).flush()) throw std::runtime_error(path.string() + " cannot be written");
+  WriteFile(path, bytes);
 }
 
 }  // namespace
@@ -127,7 +126,6 @@ void WriteWav(const std::filesystem::path& path, const std::vector<double>& samp
 int main(int count, char** arguments) try {
   if (count != 2) throw std::runtime_error("usage: make_sounds FOLDER");
   const std::filesystem::path folder = arguments[1];
-  std::filesystem::create_directories(folder);
   for (const Sound& sound : Sounds()) {
     WriteWav(folder / (std::string(sound.name) + ".wav"), sound.Samples());
   }

@@ -21,16 +21,22 @@ Path FilesOfPoint(const std::string& meridian, int number) {
 
 void MakeVideo(const Folders& folders, const std::string& meridian) {
   const Path line = Path("en") / (meridian + "_line") / meridian / "_files";
-  std::filesystem::create_directories(folders.output / line);
-  ClipWriter clip(folders.output / line / "points.mp4");
-  const auto addSlide = [&](const Path& files, const char* picture) {
-    clip.AddSlide(folders.pictures / files / picture, folders.sounds / files / "pronunciation.mp3");
-  };
-  addSlide(line, "course.jpg");
-  for (int number = 1; exists(folders.sounds / FilesOfPoint(meridian, number)); ++number) {
-    addSlide(FilesOfPoint(meridian, number), "location_near.jpg");
+  const Path video = folders.output / line / "points.mp4";
+  std::filesystem::create_directories(video.parent_path());
+  try {
+    ClipWriter clip(video);
+    const auto addSlide = [&](const Path& files, const char* picture) {
+      clip.AddSlide(folders.pictures / files / picture,
+                    folders.sounds / files / "pronunciation.mp3");
+    };
+    addSlide(line, "course.jpg");
+    for (int number = 1; exists(folders.sounds / FilesOfPoint(meridian, number)); ++number) {
+      addSlide(FilesOfPoint(meridian, number), "location_near.jpg");
+    }
+    clip.Finish();
+  } catch (const std::exception& failure) {
+    throw std::runtime_error("can't make " + video.string() + ": " + failure.what());
   }
-  clip.Finish();
   copy_file(folders.pictures / FilesOfPoint(meridian, 1) / "location_wide.jpg",
             folders.output / line / "points_preview.jpg");
 }
