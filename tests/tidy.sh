@@ -9,6 +9,7 @@ cd "$(dirname "$0")/.."
 
 export build=$1 checks= kept=${ACUPUNCTURE_VIEWER_CACHE:-$HOME/.cache/acupuncture-viewer}/tidy
 mkdir -p "$kept"
+find "$kept" -ignore_readdir_race -type f -mtime +30 -delete
 
 # The files of a floor on one line, its headers first; the longest lines come first.
 by_floor() {
@@ -32,7 +33,8 @@ mark_of() { echo "$kept/$({ echo "$rules"; cat "$1"; } | sha256sum | cut -c 1-24
 look_at() {
   local file included=()
   for file in "${@:1:$#-1}"; do included+=("--extra-arg=-include$PWD/$file"); done
-  clang-tidy-19 --quiet -p "$build" --checks="$checks" "${included[@]}" "${!#}" 2>/dev/null || return
+  clang-tidy-19 --quiet -p "$build" --checks="$checks" "${included[@]}" "${!#}" \
+    2> >(grep -v 'warnings\? generated\.$' >&2) || return
   for file; do touch "$(mark_of "$file")"; done
 }
 
@@ -45,7 +47,7 @@ check() {
     0) return ;;
     1) look_at "${files[0]}"; return ;;
   esac
-  look_at "${files[@]}" >/dev/null && return
+  look_at "${files[@]}" &>/dev/null && return
   local half=$((${#files[@]} / 2))
   check "${files[@]:0:half}" || status=1
   check "${files[@]:half}" || status=1
