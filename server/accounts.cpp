@@ -9,10 +9,12 @@ namespace {
 constexpr Time accessTokenLife = 15 * minute, loginLife = 30 * day;
 constexpr Limit wrongPasswords{"wrong password", 10, hour, "tooManyAttempts"};
 constexpr Limit passwords{"password", 200, hour, "tooManyAttempts"};  // right ones cost time too
-constexpr Limit mails{"mail", 5, hour, "emailSendFailed"};
-// Or anybody could have the server write to any number of strangers. Resets don't count here, so
-// that nobody can keep users from them.
-constexpr Limit mailsToNewAddresses{"mail to a new address", 500, hour, "emailSendFailed"};
+constexpr Limit mails{"mail to one address", 5, hour, "emailSendFailed"};
+// Or anybody could have the server write to any number of strangers. A whole school may be one
+// sender. Resets don't count here, so that nobody can keep users from them.
+constexpr Limit mailsToNewAddresses{"mail to a new address", 2500, hour, "emailSendFailed"};
+constexpr Limit thoseOfOneSender{"mail to a new address by one sender", 500, hour,
+                                 "emailSendFailed"};
 constexpr size_t largestPicture = 2 * megabyte;
 
 // Links in mails
@@ -113,7 +115,7 @@ Id OwnerOf(Call& call, const std::string& email) {
 void SpendOnNewAddress(Call& call, const std::string& email) {
   if (OwnerOf(call, email)) throw Refusal{"emailAlreadyExists"};
   call.Check(mails, email);
-  call.SpendAsSender(mailsOfOneSender);
+  call.SpendAsSender(thoseOfOneSender);
   call.Spend(mailsToNewAddresses, "");
 }
 

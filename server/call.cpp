@@ -76,6 +76,15 @@ void State::Log(const std::string& line) const {
   if (options.log) options.log(line);
 }
 
+void State::LogRefusal(const Limit& limit, Time now) {
+  const std::lock_guard lock(refusalsTurn_);
+  const auto [told, isFirst] = refusals_.try_emplace(limit.kind, now);
+  if (!isFirst && now < told->second + hour) return;
+  told->second = now;
+  Log("a limit refuses somebody: " + std::string(limit.kind) + ", " + std::to_string(limit.count) +
+      (limit.period == day ? " a day" : " an hour"));
+}
+
 std::shared_ptr<Database> State::TakeReader() {
   auto place = reading.Take();
   std::unique_ptr<Database> reader;
@@ -146,7 +155,9 @@ void Call::Check(const Limit& limit, const std::string& who) {
   const auto used =
       db.Number("SELECT count(*) FROM uses WHERE kind = ? AND who = ? AND expires > ?", limit.kind,
                 HashToken(Lower(who)), now);
-  if (used >= limit.count) throw Refusal{limit.refusal};
+  if (used < limit.count) return;
+  state_.LogRefusal(limit, now);
+  throw Refusal{limit.refusal};
 }
 
 Id Call::Spend(const Limit& limit, const std::string& who) {
@@ -154,7 +165,7 @@ Id Call::Spend(const Limit& limit, const std::string& who) {
   db.Change("DELETE FROM uses WHERE expires <= ?", now);
   db.Change("INSERT INTO uses VALUES (?, ?, ?)", limit.kind, HashToken(Lower(who)),
             now + limit.period);
-  return db.LastId();
+  return spent_.emplace_back(db.LastId());
 }
 
 void Call::SpendAsSender(const Limit& limit) {
@@ -204,8 +215,18 @@ void Call::Deliver(const Mail& mail) {
     if (options.showMail) options.showMail(mail);
   } catch (const std::exception& error) {
     state_.Log(std::string("a mail could not be sent: ") + error.what());
-    if (hasToArrive_) throw Refusal{"emailSendFailed"};
+    if (!hasToArrive_) return;
+    // Or anybody could have the mail host asked for any number of addresses that don't exist.
+    if (!dynamic_cast<const UnknownAddress*>(&error)) GiveBackAll();
+    throw Refusal{"emailSendFailed"};
   }
+}
+
+void Call::GiveBackAll() {
+  if (!turn_) turn_.lock();
+  db.Execute("BEGIN IMMEDIATE");
+  for (const Id use : spent_) GiveBack(use);
+  db.Execute("COMMIT");
 }
 
 std::string TextIn(const Json& record, const char* name, size_t mostCharacters) {

@@ -18,9 +18,12 @@ constexpr std::int64_t megabyte = 1024 * 1024;
 constexpr size_t longestName = 100;      // of what names an app, a device, a point or the like
 constexpr int mostWaitingForWork = 200;  // of `Call::WhileOthersRun`
 
+struct Limit;
+
 struct State {
   explicit State(Options given);
   void Log(const std::string& line) const;
+  void LogRefusal(const Limit& limit, Time now);  // once an hour
 
   const Options options;
   const Settings settings;
@@ -35,6 +38,8 @@ struct State {
  private:
   std::mutex readersTurn_;
   std::vector<std::unique_ptr<Database>> readers_;  // those that nobody uses
+  std::mutex refusalsTurn_;
+  std::map<std::string, Time> refusals_;  // when each kind of limit was last told in the log
 };
 
 // Thrown to end a call with this error key.
@@ -55,9 +60,6 @@ struct Limit {
   Time period;
   const char* refusal;
 };
-
-// Of all that strangers can have the server write. A whole school may be one sender.
-constexpr Limit mailsOfOneSender{"mail by one sender", 100, hour, "emailSendFailed"};
 
 struct Login {
   Id id = 0, user = 0;
@@ -93,7 +95,7 @@ class Call {
   void GiveBack(Id use);
   void Forgive(const Limit& limit, const std::string& who);  // all their uses
   // Once the call is finished, which can't be undone then. A mail that has to arrive and doesn't is
-  // the call's failure all the same.
+  // the call's failure all the same, and gives back what the call has spent.
   void Send(Mail mail, bool hasToArrive = true);
 
   void Commit();  // what was written so far stays, also after a refusal
@@ -104,8 +106,10 @@ class Call {
 
  private:
   void Deliver(const Mail& mail);
+  void GiveBackAll();
 
   State& state_;
+  std::vector<Id> spent_;
   std::unique_lock<std::mutex> turn_;
   std::optional<Mail> mail_;
   bool hasToArrive_ = true;

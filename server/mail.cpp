@@ -141,8 +141,13 @@ void SendBySmtp(const Mail& mail, const Settings& settings, Time now) {
   curl_easy_setopt(curl.get(), CURLOPT_MAIL_RCPT, recipients.get());
   curl_easy_setopt(curl.get(), CURLOPT_HTTPHEADER, headers.get());
   curl_easy_setopt(curl.get(), CURLOPT_MIMEPOST, content.get());
+  char details[CURL_ERROR_SIZE] = "";
+  curl_easy_setopt(curl.get(), CURLOPT_ERRORBUFFER, details);
   const CURLcode result = curl_easy_perform(curl.get());
-  if (result != CURLE_OK) throw std::runtime_error(curl_easy_strerror(result));
+  if (result == CURLE_OK) return;
+  const std::string reason = *details ? details : curl_easy_strerror(result);
+  if (reason.starts_with("RCPT failed: 5")) throw UnknownAddress(reason);
+  throw std::runtime_error(reason);
 }
 
 }  // namespace server

@@ -1,4 +1,5 @@
 #pragma once
+#include <stdexcept>
 #include <vector>
 
 #include "server/folder.h"
@@ -17,6 +18,10 @@ class Outbox {
   std::int64_t lastNumber_ = 0;
 };
 
+// Thrown if the mail host takes no mail to this address.
+struct UnknownAddress : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 void SendBySmtp(const Mail& mail, const Settings& settings, Time now);  // throws if it fails
 
 }  // namespace server

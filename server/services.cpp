@@ -9,6 +9,7 @@ namespace {
 // Anybody can add to these, so only the newest are kept.
 constexpr int mostLogs = 10'000, mostAppStarts = 1'000'000;
 constexpr Limit supportMailsOfOne{"support mail", 5, hour, "emailSendFailed"};
+constexpr Limit supportMailsOfOneSender{"support mail by one sender", 100, hour, "emailSendFailed"};
 constexpr Limit supportMailsOfAll{"any support mail", 500, hour, "emailSendFailed"};
 
 // The app refuses to switch to a language for which it gets no catalogue, so one serves them all.
@@ -110,7 +111,7 @@ Answer SendSupportMail(Call& call) {
   if (!IsMailAddress(replyTo)) throw Refusal{"invalidEmailAdres"};
   if (call.settings.supportAddress.empty()) throw Refusal{"emailSendFailed"};
   call.Spend(supportMailsOfOne, replyTo);
-  call.SpendAsSender(mailsOfOneSender);
+  call.SpendAsSender(supportMailsOfOneSender);
   call.Spend(supportMailsOfAll, "");
   call.Send({.to = call.settings.supportAddress,
              .replyTo = replyTo,

@@ -91,14 +91,24 @@ TEST_F(Accounts, AnAccountThatIsNeverActivatedKeepsItsNameForADay) {
 }
 
 TEST_F(Accounts, MailsToNewAddressesAreLimitedAllTogetherButResetsGoOn) {
+  Register("1@example.org");
+  MultiplyUses(2498);
   const User ann = NewUser("ann@example.org");
-  int sent = 1;
-  while (sent < 600 && Register(std::to_string(sent) + "@example.org") == "ok") ++sent;
-  EXPECT_EQ(sent, 500);
+  EXPECT_EQ(Register("2@example.org"), "ok");
+  EXPECT_EQ(log, "");
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(Register("3@example.org"), "emailSendFailed");
+  EXPECT_EQ(log, "a limit refuses somebody: mail to a new address, 2500 an hour\n");
   EXPECT_EQ(Post("updateEmail", {{"pendingEmail", "bob@example.org"}}, ann).key, "emailSendFailed");
   EXPECT_EQ(Post("initiatePasswordReset", {{"email", "ann@example.org"}}).key, "ok");
   now += hours;
   EXPECT_EQ(Register("bob@example.org"), "ok");
+}
+
+TEST_F(Accounts, AnHourWithoutAMailHostShutsNobodyOutOfTheNext) {
+  StartWith({{"smtpHost", "localhost:1"}});
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(Register("ann@example.org"), "emailSendFailed");
+  StartWith(Json::object());
+  EXPECT_EQ(Register("ann@example.org"), "ok");
 }
 
 TEST_F(Accounts, LinksExpireAndOpenOnlyTheirOwnPage) {

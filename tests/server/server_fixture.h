@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
 
+#include "server/database.h"
 #include "server/folder.h"
 #include "server/secrets.h"
 #include "server/server.h"
@@ -163,6 +164,14 @@ class ServerTest : public testing::Test {
     const Texts pictures = {{"avatar", Jpeg(512, 320)}, {"avatarThumbnail", jpeg}};
     return Post("update", {{"userDataJson", record.dump()}}, user,
                 withPicture ? pictures : Texts());
+  }
+
+  // As if all that has counted against a limit so far had happened so many times.
+  void MultiplyUses(int times) {
+    const auto numbers = "WITH RECURSIVE up(n) AS (SELECT 2 UNION ALL SELECT n + 1 FROM up LIMIT " +
+                         std::to_string(times - 1) + ") ";
+    Database(folder / "database.sqlite")
+        .Execute((numbers + "INSERT INTO uses SELECT uses.* FROM uses, up").c_str());
   }
 
   // One member of each record of a list, as JSON.

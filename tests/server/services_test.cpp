@@ -227,7 +227,7 @@ TEST_F(Services, SupportMailGoesOnlyToTheAddressInTheSettings) {
   EXPECT_EQ(mail.body, lines + "<br>Hello");
   EXPECT_THAT(ReadFile(folder / "outbox/00000005.eml"), Not(HasSubstr("victim")));
 
-  EXPECT_EQ(log, "");
+  EXPECT_THAT(log, Not(HasSubstr("no supportAddress")));
   StartWith({{"smtpHost", "localhost:1"}});
   EXPECT_THAT(log, HasSubstr("no supportAddress"));
   EXPECT_EQ(send("bob@example.org", "Hello"), "emailSendFailed");

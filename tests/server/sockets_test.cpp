@@ -186,7 +186,8 @@ TEST_F(Sockets, SignUpsAreLimitedForEachSenderBehindTheProxy) {
     if (!sender.empty()) request.headers["Authorization"] += "\r\nX-Real-IP: " + sender;
     return Result(Send(request).body).key;
   };
-  for (int i = 0; i < 100; ++i) ASSERT_EQ(signUp("2001:db8::" + std::to_string(i)), "ok");
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(signUp("2001:db8::" + std::to_string(i)), "ok");
+  MultiplyUses(250);  // a whole school
   EXPECT_EQ(signUp("2001:db8::1:2:3:4"), "emailSendFailed");
   for (const char* other : {"2001:db8:0:1::1", "192.0.2.1", "192.0.2.2", ""}) {
     EXPECT_EQ(signUp(other), "ok") << other;
