@@ -12,6 +12,7 @@ PRAGMA synchronous = FULL;
 PRAGMA foreign_keys = ON;
 PRAGMA secure_delete = ON;
 PRAGMA cache_size = -65536;  -- KB
+PRAGMA journal_size_limit = 0;  -- a copy put in the database's place must find no former journal
 )";
 // Reads the file's pages where the system keeps them, in place of copies for each connection.
 constexpr const char* readerSettings = "PRAGMA mmap_size = 268435456";
@@ -181,7 +182,11 @@ Database::Database(const std::string& file, bool onlyReads) {
       Fail(handle_);
     sqlite3_busy_timeout(handle_, 5000);
     Execute(onlyReads ? readerSettings : connectionSettings);
-    if (!onlyReads) TakeSteps();
+    if (onlyReads) return;
+    // The files beside the database outlast the server: a full disk has no room for new ones.
+    int yes = 1;
+    sqlite3_file_control(handle_, nullptr, SQLITE_FCNTL_PERSIST_WAL, &yes);
+    TakeSteps();
   } catch (...) {
     sqlite3_close(handle_);
     throw;
@@ -196,8 +201,12 @@ void Database::TakeSteps() {
       Number("SELECT user_version FROM pragma_user_version WHERE user_version > ?", 0);
   const auto known = std::ssize(steps);
   if (taken > known) throw std::runtime_error("the database belongs to a newer server");
-  for (auto step = taken; step < known; ++step) Execute(steps[step]);
-  Execute(("PRAGMA user_version = " + std::to_string(known) + "; COMMIT").c_str());
+  for (auto step = taken; step < known; ++step) {
+    Execute(steps[step]);
+    // Only now: a server whose disk is full still has to start.
+    Execute(("PRAGMA user_version = " + std::to_string(step + 1)).c_str());
+  }
+  Execute("COMMIT");
 }
 
 void Database::Execute(const char* script) {

@@ -118,12 +118,11 @@ TEST_F(Services, AStartWritesOnlyWhatChangesForTheDiskMayBeFull) {
     std::map<std::string, std::filesystem::file_time_type> times;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder.path)) {
       const std::string name = file.path().filename();
-      if (file.is_regular_file() && !name.starts_with("database")) {
-        times[name] = file.last_write_time();
-      }
+      if (file.is_regular_file() && !name.ends_with("-shm")) times[name] = file.last_write_time();
     }
     return times;
   };
+  server.reset();
   const auto before = timesOfFiles();
   Start();
   EXPECT_EQ(timesOfFiles(), before);
