@@ -107,8 +107,8 @@ Answer ListComments(Call& call) {
 // Contributions
 
 // In their order, each once: a point selected on both sides of the body comes twice.
-std::string PointsIn(const Json& record) {
-  const auto sent = record.find("selectionIDs");
+Json PointsIn(const Json& record, const char* member) {
+  const auto sent = record.find(member);
   if (sent == record.end() || !sent->is_array() || sent->empty()) throw Refusal{"missingFields"};
   Json points = Json::array();
   std::set<std::string> seen;
@@ -120,7 +120,7 @@ std::string PointsIn(const Json& record) {
     if (seen.insert(name).second) points.push_back(name);
   }
   if (points.size() > mostPoints) throw Refusal{"fieldTooLong"};
-  return WriteJson(points);
+  return points;
 }
 
 std::string RequiredIn(const Json& record, const char* name, size_t mostCharacters) {
@@ -129,11 +129,18 @@ std::string RequiredIn(const Json& record, const char* name, size_t mostCharacte
   return text;
 }
 
-// JSON that only apps read: a combination of points, or a text as its member `content`.
-std::string ContentIn(const Json& record) {
-  auto content = RequiredIn(record, "content", longestContent);
-  TextIn(Json::parse(content, nullptr, false), "content", longestText);
-  return content;
+// The record that a type has as its content, in JSON. Whatever else was sent in it is dropped.
+std::string ContentIn(const Json& record, const std::string& type) {
+  const Json sent = Json::parse(RequiredIn(record, "content", longestContent), nullptr, false);
+  if (!sent.is_object()) throw Refusal{"invalidField"};
+  if (type != "combination") {
+    return WriteJson({{"content", RequiredIn(sent, "content", longestText)}});
+  }
+  Json group = {{"selection", PointsIn(sent, "selection")}};
+  for (const char* name : {"id", "title", "description", "source", "category", "subcategory"}) {
+    group[name] = TextIn(sent, name, longestContent);
+  }
+  return WriteJson(group);
 }
 
 std::string TypeIn(const Json& record) {
@@ -146,12 +153,14 @@ std::string TypeIn(const Json& record) {
 
 // Stores what an author can change, and lists the contribution under its points.
 void WriteContent(Call& call, Id id, const Json& record) {
-  if (!call.db.Change("UPDATE contributions SET points = ?, title = ?, content = ?, updated = ? "
-                      "WHERE id = ? AND user = ?",
-                      PointsIn(record), TextIn(record, "title", 500), ContentIn(record), call.now,
-                      id, call.login.user)) {
-    throw Refusal{"noRowsUpdated"};
-  }
+  const auto known = call.db.Query("SELECT type FROM contributions WHERE id = ? AND user = ?", id,
+                                   call.login.user);
+  if (!known) throw Refusal{"noRowsUpdated"};
+  call.db.Change(
+      "UPDATE contributions SET points = ?, title = ?, content = ?, updated = ? "
+      "WHERE id = ?",
+      WriteJson(PointsIn(record, "selectionIDs")), TextIn(record, "title", 500),
+      ContentIn(record, known.Text(0)), call.now, id);
   call.db.Change("DELETE FROM listings WHERE contribution = ?", id);
   call.db.Change(
       "INSERT INTO listings SELECT c.app, point.value, c.type, c.language, c.id "

@@ -4,13 +4,15 @@
 namespace server {
 namespace {
 
+std::string Text(const std::string& text) { return Json{{"content", text}}.dump(); }
+
 class Contributions : public ServerTest {
  protected:
   std::string Send(const char* action, const User& user, const Json& members) {
     Json record = {{"id", 0},
                    {"selectionIDs", {"LU1"}},
                    {"type", "general"},
-                   {"content", "text"},
+                   {"content", Text("text")},
                    {"languageISO", "en"}};
     record.update(members);
     return Post(action, {{"contributionDataJson", record.dump()}}, user).key;
@@ -82,12 +84,12 @@ TEST_F(Contributions, AreListedUnderEachPointByLanguageAndTypeNewestFirst) {
   EXPECT_EQ(Count("LU1"), R"({"general":3,"qa":1})");
 
   now += minutes;
-  EXPECT_EQ(
-      Send("editContribution", ann, {{"id", 1}, {"selectionIDs", {"LI4"}}, {"content", "new"}}),
-      "ok");
+  EXPECT_EQ(Send("editContribution", ann,
+                 {{"id", 1}, {"selectionIDs", {"LI4"}}, {"content", Text("new")}}),
+            "ok");
   EXPECT_EQ(List("ST36").key, "noItemsFound");
   const Json edited = List("LI4").Data()[0];
-  EXPECT_EQ(edited["content"], "new");
+  EXPECT_EQ(edited["content"], Text("new"));
   EXPECT_EQ(edited["createdAt"], "2024-03-05 14:07:00");
   EXPECT_EQ(edited["updatedAt"], "2024-03-05 14:08:00");
   EXPECT_EQ(Post("deleteContribution", {{"contributionID", "1"}}, ann).key, "ok");
@@ -101,12 +103,13 @@ TEST_F(Contributions, ARecordThatCannotBeListedLeavesNothingBehind) {
       {{{"type", "video"}}, "invalidField"},
       {{{"content", 5}}, "invalidField"},
       {{{"content", ""}}, "missingFields"},
-      {{{"content", std::string(4001, 'x')}}, "fieldTooLong"},
-      {{{"content", Json{{"content", std::string(201, 'x')}}.dump()}}, "fieldTooLong"},
+      {{{"content", "no JSON"}}, "invalidField"},
+      {{{"content", Text("")}}, "missingFields"},
+      {{{"content", Text(std::string(201, 'x'))}}, "fieldTooLong"},
+      {{{"content", Text("text")}, {"type", "combination"}}, "missingFields"},
       {{{"selectionIDs", Points(101)}}, "fieldTooLong"}};
   for (const auto& [members, key] : cases) EXPECT_EQ(Upload(ann, members), key) << members;
-  Json largest = {{"content", Json{{"content", std::string(200, 'x')}}.dump()},
-                  {"selectionIDs", Points(100)}};
+  Json largest = {{"content", Text(std::string(200, 'x'))}, {"selectionIDs", Points(100)}};
   for (int i = 0; i < 100; ++i) {
     largest["title"] = std::to_string(i);
     ASSERT_EQ(Upload(ann, largest), "ok");
@@ -119,7 +122,7 @@ TEST_F(Contributions, ListsHoldTheNewestAndFewByOneAuthor) {
   Upload(bob);
   for (int i = 0; i < 25; ++i) {
     const auto text = "Look at me " + std::to_string(i);
-    Upload(ann, {{"content", text}});
+    Upload(ann, {{"content", Text(text)}});
     Comment(ann, text);
   }
   EXPECT_EQ(Each(List().Data(), "userID"), Json(std::vector(20, 2)).dump().insert(40, ",3"));
