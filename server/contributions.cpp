@@ -232,11 +232,12 @@ Answer UploadComment(Call& call) {
   const auto text = RequiredIn(call.Record("commentDataJson"), "commentText", longestText);
   call.Spend(newComments, std::to_string(call.login.user));
   const Id contribution = FindContribution(call);
-  // The same again is what the app sends if it never got the first answer.
+  // The same again, soon after, is what the app sends if it never got the first answer.
   const auto last = call.db.Query(
-      "SELECT user, text FROM comments WHERE contribution = ? ORDER BY id DESC LIMIT 1",
-      contribution);
-  if (last && last.Number(0) == call.login.user && last.Text(1) == text) return {};
+      "SELECT text FROM comments WHERE contribution = ? AND user = ? AND created > ? "
+      "ORDER BY id DESC LIMIT 1",
+      contribution, call.login.user, call.now - 10 * minute);
+  if (last && last.Text(0) == text) return {};
   call.db.Change("INSERT INTO comments (contribution, user, text, created) VALUES (?, ?, ?, ?)",
                  contribution, call.login.user, text, call.now);
   return {};

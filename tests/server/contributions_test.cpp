@@ -61,7 +61,8 @@ TEST_F(Contributions, AuthorAndAppComeFromTheTokenAndLittleOfTheAuthorIsTold) {
                        {"username", "Ann"},
                        {"avatarThumbnailImageUrl", profile["avatarThumbnailImageUrl"]}};
   Json entry = Json::parse(R"({"id": 1, "selectionIDs": ["LU1"], "type": "general", "title": "",
-    "content": "text", "userID": 2, "appID": "app", "languageISO": "en", "status": "approved",
+    "content": "{\"content\":\"text\"}", "userID": 2, "appID": "app", "languageISO": "en",
+    "status": "approved",
     "createdAt": "2024-03-05 14:07:00", "updatedAt": "2024-03-05 14:07:00",
     "associatedFeedbackData":
       {"likeCount": 0, "dislikeCount": 0, "commentCount": 1, "userVoteValue": 0}})");
@@ -147,6 +148,9 @@ TEST_F(Contributions, SentAgainForWantOfAnAnswerStandOnce) {
   EXPECT_EQ(Each(List().Data(), "id"), "[1]");
   EXPECT_EQ(Count("LU1"), R"({"general":1})");
   Comment(bob, "Thanks");
+  Comment(ann, "Thanks");
+  EXPECT_EQ(Each(Comments().Data(), "userID"), "[2,3]");
+  now += 10 * minutes;
   Comment(ann, "Thanks");
   EXPECT_EQ(Each(Comments().Data(), "userID"), "[2,3,2]");
 }
