@@ -1,6 +1,8 @@
 #include "server/folder.h"
 
 #include <algorithm>
+#include <cerrno>
+#include <cstring>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <unistd.h>
@@ -161,10 +163,24 @@ std::string TypeOf(const Path& file) {
   return type.empty() ? "application/octet-stream" : type;
 }
 
+[[noreturn]] void Fail(const std::string& what, const Path& file, int reason) {
+  throw std::runtime_error(what + " " + file.string() + ": " + std::strerror(reason));
+}
+
 std::shared_ptr<std::istream> Open(const Path& file) {
   auto stream = std::make_shared<std::ifstream>(file, std::ios::binary);
-  if (!*stream) throw std::runtime_error("could not read " + file.string());
+  if (!*stream) Fail("could not read", file, errno);
   return stream;
+}
+
+// Where it fails, `errno` has the reason.
+bool WriteAll(int handle, std::string_view bytes) {
+  while (!bytes.empty()) {
+    const ssize_t count = write(handle, bytes.data(), bytes.size());
+    if (count < 0) return false;
+    bytes.remove_prefix(count);
+  }
+  return fsync(handle) == 0;
 }
 
 }  // namespace
@@ -201,13 +217,12 @@ void WriteFile(const Path& file, const std::string& bytes) {
   fs::create_directories(file.parent_path());
   std::string beside = file.string() + ".XXXXXX";
   const int handle = mkstemp(beside.data());
-  const bool isWritten = handle >= 0 &&
-                         write(handle, bytes.data(), bytes.size()) == std::ssize(bytes) &&
-                         fsync(handle) == 0;
+  const bool isWritten = handle >= 0 && WriteAll(handle, bytes);
+  const int reason = errno;
   if (handle >= 0) close(handle);
   if (isWritten) return fs::rename(beside, file);
   unlink(beside.c_str());
-  throw std::runtime_error("could not write " + file.string());
+  Fail("could not write", file, reason);
 }
 
 }  // namespace server
