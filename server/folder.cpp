@@ -188,7 +188,6 @@ bool WriteAll(int handle, std::string_view bytes) {
 Settings SetUpFolder(const Options& options) {
   const Path folder = options.folder;
   fs::create_directories(folder / "outbox");
-  fs::permissions(folder, fs::perms::owner_all);
   Settings settings = ReadSettings(options);
   settings.secrets = ReadSecrets(folder);
   WriteFirstPublicFiles(folder / "public");
