@@ -59,6 +59,15 @@ Json ReadAndComplete(const Path& file, Json values) {
   return values;
 }
 
+// Empty unless the address leads to this machine alone.
+std::string LoopbackHostOf(const std::string& address) {
+  for (const std::string host : {"127.0.0.1", "localhost", "[::1]"}) {
+    const auto start = "http://" + host;
+    if (address == start || address.starts_with(start + ":")) return host;
+  }
+  return "";
+}
+
 constexpr const char* noSupportAddress = "support@localhost";  // but for a try without SMTP
 
 Settings ReadSettings(const Options& options) {
@@ -90,6 +99,11 @@ Settings ReadSettings(const Options& options) {
   if (settings.address.find("www.") != std::string::npos && options.log) {
     options.log("The app drops the \"www.\" of publicAddress: see that it works without it.");
   }
+  const bool isSafe = settings.address.starts_with("https://");
+  if (!isSafe && LoopbackHostOf(settings.address).empty() && options.log) {
+    options.log("No app uses " + settings.address +
+                ": settings.json needs a publicAddress that begins with https://");
+  }
   return settings;
 }
 
@@ -97,15 +111,6 @@ Texts ReadSecrets(const Path& folder) {
   Json fresh;
   for (const auto& [name, length] : secretLengths) fresh[name] = RandomText(length);
   return ReadAndComplete(folder / "secrets.json", fresh);
-}
-
-// Empty unless the address leads to this machine alone.
-std::string LoopbackHostOf(const std::string& address) {
-  for (const std::string host : {"127.0.0.1", "localhost", "[::1]"}) {
-    const auto start = "http://" + host;
-    if (address == start || address.starts_with(start + ":")) return host;
-  }
-  return "";
 }
 
 void WriteDeployment(const Path& folder, const Settings& settings) {

@@ -128,12 +128,14 @@ TEST_F(Services, AStartWritesOnlyWhatChangesForTheDiskMayBeFull) {
   EXPECT_EQ(timesOfFiles(), before);
 }
 
-TEST_F(Services, AnAddressThatTheAppWouldShortenIsReported) {
+TEST_F(Services, AddressesThatTheAppWouldShortenOrRefuseAreReported) {
   StartWith({{"publicAddress", "https://points.example.org"}});
   EXPECT_EQ(log, "");
   StartWith({{"publicAddress", "https://www.example.org"}});
   EXPECT_THAT(log, HasSubstr("www."));
   EXPECT_EQ(deployment["app"], "https://www.example.org");
+  StartWith({{"publicAddress", "http://0.0.0.0:8470"}});
+  EXPECT_THAT(log, HasSubstr("No app uses http://0.0.0.0:8470"));
 }
 
 TEST_F(Services, DamagedSettingsStopTheStartAndStayAsTheyAre) {
