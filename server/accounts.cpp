@@ -239,7 +239,16 @@ Answer InitiatePasswordReset(Call& call) {
   return {};
 }
 
+// Whoever never got the answer asks again, with a token that has gone with the account.
 Answer DeleteAccount(Call& call) {
+  constexpr const char* kind = "deleted account";
+  if (call.db.Number("SELECT count(*) FROM uses WHERE kind = ? AND who = ? AND expires > ?", kind,
+                     call.TokenHash(), call.now)) {
+    return {};
+  }
+  call.Authorize();
+  call.db.Change("INSERT INTO uses SELECT ?, hash, ? FROM access_tokens WHERE login = ?", kind,
+                 call.now + 15 * minute, call.login.id);
   call.db.Change("DELETE FROM users WHERE id = ?", call.login.user);
   return {};
 }
@@ -368,7 +377,7 @@ Operations AccountOperations() {
       {"update", UpdateProfile, User, {"userDataJson"}},
       {"updateEmail", UpdateEmail, User, {"pendingEmail"}},
       {"initiatePasswordReset", InitiatePasswordReset, Anybody, {"email"}},
-      {"deleteAccount", DeleteAccount, User},
+      {"deleteAccount", DeleteAccount, Anybody},
   };
 }
 

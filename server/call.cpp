@@ -142,11 +142,13 @@ Json Call::Record(const std::string& name) const {
   return record;
 }
 
+std::string Call::TokenHash() const { return HashToken(BearerOf(request)); }
+
 void Call::Authorize() {
   const auto row = db.Query(
       "SELECT l.id, l.user, l.device, l.app FROM access_tokens t JOIN logins l ON l.id = t.login "
       "WHERE t.hash = ?1 AND t.expires > ?2 AND l.expires > ?2",
-      HashToken(BearerOf(request)), now);
+      TokenHash(), now);
   if (!row) throw Refusal{"invalidJWTToken"};
   login = {row.Number(0), row.Number(1), row.Text(2), row.Text(3)};
 }

@@ -88,7 +88,8 @@ class Call {
   std::int64_t Number(const std::string& name) const;
   Json Record(const std::string& name) const;
 
-  void Authorize();  // by the bearer token
+  std::string TokenHash() const;  // of the bearer token
+  void Authorize();               // by the same
   void Check(const Limit& limit, const std::string& who);
   Id Spend(const Limit& limit, const std::string& who);  // checks, and counts one use
   void SpendAsSender(const Limit& limit);                // nothing if the sender isn't known

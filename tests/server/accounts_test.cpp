@@ -144,6 +144,19 @@ TEST_F(Accounts, TokensExpireAndAreRefreshedForThirtyDays) {
   EXPECT_EQ(Refresh(ann).key, "expired");
 }
 
+TEST_F(Accounts, ADeletionWhoseAnswerGotLostSucceedsAgainForAQuarterOfAnHour) {
+  const User ann = NewUser("ann@example.org");
+  const auto remove = [&] { return Post("deleteAccount", {}, ann).key; };
+  EXPECT_EQ(remove(), "ok");
+  NewUser("ann@example.org");
+  now += 15 * minutes - 1;
+  EXPECT_EQ(remove(), "ok");
+  EXPECT_EQ(Check(ann), "invalidJWTToken");
+  EXPECT_EQ(TryLogin("ann@example.org"), "ok");
+  now += 1;
+  EXPECT_EQ(remove(), "invalidJWTToken");
+}
+
 TEST_F(Accounts, ASecondDeviceMustEndTheFirstOnesLogin) {
   NewUser("ann@example.org");
   EXPECT_EQ(TryLogin("ann@example.org"), "ok");  // the same device again
