@@ -356,7 +356,8 @@ Answer RefreshToken(Call& call) {
 
 Answer CheckSession(Call& call) {
   if (call.Field("deviceID") != call.login.device) throw Refusal{"sessionEnded"};
-  return {};
+  // The address may have changed, since that waits for the link in a mail.
+  return {WriteJson(ReadProfile(call, call.login.user))};
 }
 
 Answer LogOut(Call& call) {

@@ -9,9 +9,10 @@ namespace {
 
 class Accounts : public ServerTest {
  protected:
-  std::string Check(const User& user) {
-    return Post("checkSession", {{"deviceID", user.device}}, user).key;
+  Result CheckSession(const User& user) {
+    return Post("checkSession", {{"deviceID", user.device}}, user);
   }
+  std::string Check(const User& user) { return CheckSession(user).key; }
   Result Refresh(const User& user) {
     return Post("refreshJWTToken", {{"refreshToken", user.refreshToken},
                                     {"userID", user.id},
@@ -215,12 +216,13 @@ TEST_F(Accounts, ANewAddressWaitsForItsLinkAndTakesNobodyElses) {
   Register("new@example.org", "a stranger's");
   EXPECT_EQ(change(ann, "new@example.org"), "ok");
   EXPECT_EQ(server->Outbox().back().to, "new@example.org");
-  EXPECT_EQ(TryLogin("ann@example.org"), "ok");
+  const User stillAnn = LogIn("ann@example.org");
 
   EXPECT_EQ(Press(LastLink()).status, 200);
   EXPECT_EQ(server->Outbox().back().to, "ann@example.org");  // a thief may have asked for it
   EXPECT_EQ(Press(bobsLink).status, 409);
   EXPECT_EQ(TryLogin("ann@example.org"), "userNotFound");
+  EXPECT_EQ(Json::parse(CheckSession(stillAnn).payload)["userData"]["email"], "new@example.org");
   EXPECT_EQ(LogIn("new@example.org").id, ann.id);
 }
 

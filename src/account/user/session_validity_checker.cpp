@@ -49,6 +49,7 @@ Task<> SessionValidityChecker::Check(CancellationToken token) {
       Log::Debug("-session is valid");
       failedAttempts = 0;
       SaveFailedAttempsLocally();
+      UserManager::Get().TakeNewerProfile(reply.payload);
       co_return;
     }
     if (IsDebugBuild())

@@ -158,6 +158,18 @@ void UserManager::TakeProfile(const std::string& payload) {
   userStorageManager->SaveuserData(userData);
 }
 
+void UserManager::TakeNewerProfile(const std::string& payload) {
+  if (payload.empty()) return;  // as former servers answer
+  UserData told;
+  told.FromResponseJson(payload);
+  if (told.lastUpdatedDateTime <= userData.lastUpdatedDateTime) return;
+  try {
+    TakeProfile(payload);
+  } catch (const std::exception&) {  // what can't be saved holds for this run
+  }
+  OnUserUpdated();
+}
+
 Task<bool> UserManager::DeleteAccount() {
   return ForwardAsUser(
       "delete account", [this] { return userProfileManager->DeleteAccount(); },

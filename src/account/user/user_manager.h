@@ -52,6 +52,8 @@ class UserManager : public SingletonAsset<UserManager> {
   Task<bool> UpdateEmail(const std::string& email);
   Task<bool> ResetPassword(const std::string& email);
   Task<bool> UpdateUserDataServer(UserData userdataToUpdateWith);
+  // A profile can change elsewhere: a new address waits for the link in a mail.
+  void TakeNewerProfile(const std::string& payload);
   Task<bool> DeleteAccount();
 
   Task<bool> UploadUserFoldersToCloud(const std::string& title,

@@ -145,6 +145,32 @@ TEST_F(Login, ThatCannotBeSavedIsNone) {
   EXPECT_FALSE(Users().IsUserLoggedIn());
 }
 
+TEST_F(Login, TheProfileShowsAConfirmedAddressFromTheNextCheckOn) {
+  server.SignIn(mei);
+  OpenProfile();
+  Users().UpdateEmail(lin).Forget();
+  Answer();
+  const std::string page = "Interface/SideMenu/Pages/Account/SignedIn/Profile";
+  EXPECT_THAT(Text(page), HasSubstr(mei));
+  server.FollowLink();
+  WaitForNextCheck();
+  EXPECT_THAT(Text(page), HasSubstr(lin));
+  EXPECT_EQ(Users().userStorageManager->LoadUserData().email, lin);
+}
+
+TEST_F(Login, ADeletionWhoseAnswerGotLostIsToldWhenItIsTriedAgain) {
+  server.SignIn(mei);
+  server.Call({.address = PathManager::Get().userApi_full,
+               .fields = {{"action", "deleteAccount"}},
+               .bearer = UserManager::AccessToken()});
+  const auto deletion = Users().DeleteAccount();
+  EXPECT_THAT(Answer(), HasSubstr("Your account is deleted"));
+  EXPECT_TRUE(Await(deletion));
+  EXPECT_FALSE(Users().IsUserLoggedIn());
+  StepFor(2);
+  EXPECT_FALSE(IsPopupOpen());
+}
+
 TEST_F(Login, ADamagedFileMeansSignedOut) {
   mayLogErrors = true;
   Files::Write(UserFile(), "damaged");
