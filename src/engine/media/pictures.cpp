@@ -163,6 +163,20 @@ void DecodeJpeg(std::string_view bytes, Picture& picture) {
   jpeg_destroy_decompress(&codec);
 }
 
+// The colours as they are seen on a white ground, for formats without transparency.
+std::vector<uint8_t> OnWhite(const Texture& texture) {
+  if (texture.Channels() == 3) return texture.Pixels();
+  std::vector<uint8_t> colors;
+  colors.reserve(texture.Pixels().size() / 4 * 3);
+  for (size_t i = 0; i < texture.Pixels().size(); i += 4) {
+    const uint8_t* pixel = &texture.Pixels()[i];
+    for (int channel = 0; channel < 3; ++channel) {
+      colors.push_back(static_cast<uint8_t>(255 - (255 - pixel[channel]) * pixel[3] / 255));
+    }
+  }
+  return colors;
+}
+
 }  // namespace
 
 void Pictures::Decode(std::string_view bytes, Texture& texture, int longest) {
@@ -206,12 +220,13 @@ std::string Pictures::ToPng(const Texture& texture) {
 }
 
 std::string Pictures::ToJpeg(const Texture& texture, int quality) {
+  const auto pixels = OnWhite(texture);
   jpeg_compress_struct codec;
   JpegErrors errors;
   codec.err = errors.Start();
   uint8_t* buffer = nullptr;
   unsigned long size = 0;
-  const size_t row = static_cast<size_t>(texture.Width()) * texture.Channels();
+  const size_t row = static_cast<size_t>(texture.Width()) * 3;
   if (setjmp(errors.back)) {
     jpeg_destroy_compress(&codec);
     std::free(buffer);
@@ -221,16 +236,16 @@ std::string Pictures::ToJpeg(const Texture& texture, int quality) {
   jpeg_mem_dest(&codec, &buffer, &size);
   codec.image_width = static_cast<JDIMENSION>(texture.Width());
   codec.image_height = static_cast<JDIMENSION>(texture.Height());
-  codec.input_components = texture.Channels();
-  codec.in_color_space = texture.Channels() == 4 ? JCS_EXT_RGBX : JCS_EXT_RGB;
+  codec.input_components = 3;
+  codec.in_color_space = JCS_EXT_RGB;
   jpeg_set_defaults(&codec);
   jpeg_set_quality(&codec, quality, TRUE);
   // At high quality, coloured text keeps its sharp edges.
   if (quality >= 90) codec.comp_info[0].h_samp_factor = codec.comp_info[0].v_samp_factor = 1;
   jpeg_start_compress(&codec, TRUE);
   while (codec.next_scanline < codec.image_height) {
-    auto* line = const_cast<uint8_t*>(
-        &texture.Pixels()[(codec.image_height - 1 - codec.next_scanline) * row]);
+    auto* line =
+        const_cast<uint8_t*>(&pixels[(codec.image_height - 1 - codec.next_scanline) * row]);
     jpeg_write_scanlines(&codec, &line, 1);
   }
   jpeg_finish_compress(&codec);

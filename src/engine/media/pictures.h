@@ -17,7 +17,8 @@ void Decode(std::string_view bytes, Texture& texture, int longest = longestSide)
 std::shared_ptr<Texture> Read(const std::string& path);
 
 std::string ToPng(const Texture& texture);
-std::string ToJpeg(const Texture& texture, int quality);  // 1 to 100
+// Quality 1 to 100. What is transparent stands on white.
+std::string ToJpeg(const Texture& texture, int quality);
 
 // 32 hexadecimal digits, equal for equal pictures. For comparisons within one run.
 std::string Hash(const Texture& texture);

@@ -97,6 +97,16 @@ TEST(Pictures, KeepTheirPixelsAndTheirSideUp) {
   }
 }
 
+TEST(Pictures, WhatIsTransparentStandsOnWhiteInAJpeg) {
+  Texture logo(16, 16), texture(1, 1);
+  for (int y = 0; y < 16; ++y) {
+    for (int x = 0; x < 16; ++x) logo.SetPixel(x, y, Color(1, 0, 0, y < 8 ? 0 : 0.5f));
+  }
+  Pictures::Decode(Pictures::ToJpeg(logo, 95), texture);
+  EXPECT_TRUE(IsNear(texture.GetPixel(3, 3), Color(1, 1, 1, 1)));
+  EXPECT_TRUE(IsNear(texture.GetPixel(3, 13), Color(1, 0.5f, 0.5f, 1)));
+}
+
 TEST(Pictures, PhotosAreTurnedAsTheirCameraWasHeld) {
   const auto jpeg = Pictures::ToJpeg(Quarter(32, 16), 95);
   // Where the red quarter comes to lie: right, up.
