@@ -140,6 +140,7 @@ void List::ShowFeedbackOf(const ContributionData& contribution) {
 void Types::OnEnable() {
   PageDisplayer::OnEnable();
   ListenWhileEnabled<&Types::GetAndDisplayContributionsList>(dropdown->OnValueChanged);
+  ListenWhileEnabled<&PageDisplayer::Display>(UserManager::Get().OnContributionsOutdated);
 }
 
 void Types::OnDisable() {
@@ -201,6 +202,8 @@ void Comments::OnEnable() {
   if (errorRetryEvent) ListenWhileEnabled<&PageDisplayer::Display>(errorRetryEvent->Notify());
   ListenWhileEnabled<&Comments::DisplayIfOpen>(UserManager::Get().OnUserLogin);
   ListenWhileEnabled<&Comments::DisplayIfOpen>(UserManager::Get().OnUserLogout);
+  ListenWhileEnabled<&Comments::LoadAllAnew>(UserManager::Get().OnCommentsOutdated);
+  ListenWhileEnabled<&Comments::Close>(UserManager::Get().OnContributionsOutdated);
   ListenWhileEnabled<&Comments::Close>(SideMenuTweeningManager::OnOpenMainMenu);
   ListenWhileEnabled<&Comments::Close>(SelectionManager::Get().OnEachSelection);
   tweener->HardSetTweenOut();  // another point may have been selected meanwhile
@@ -218,6 +221,11 @@ void Comments::OnListAction(const Contribution& contribution, const std::string&
 
 void Comments::DisplayIfOpen() {
   if (IsOpen()) Display();
+}
+
+void Comments::LoadAllAnew() {
+  contributionListPageDisplayer->Display();  // for its counts
+  DisplayIfOpen();
 }
 
 void Comments::Close() {

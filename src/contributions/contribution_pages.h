@@ -138,6 +138,7 @@ class ContributionCommentsListPageDisplayer
 
  private:
   void OnListAction(const Contribution& contribution, const std::string& action, SceneObject* row);
+  void LoadAllAnew();
   bool IsOpen() const { return tweener->IsTweenedIn() || tweener->IsCurrentlyTweeningIn(); }
 
   Contribution contribution_;

@@ -225,6 +225,53 @@ TEST_F(Community, ALateVoteIsCountedForItsContributionWhateverItsRowShowsByThen)
   EXPECT_EQ(server.CallsOf(listing).size(), 1u);
 }
 
+// It was removed meanwhile, or it has the vote already whose answer got lost.
+TEST_F(Community, ATextThatIsNoLongerAsListedIsLoadedAnew) {
+  const std::tuple<const char*, const char*, const char*, const char*> cases[] = {
+      {"Actions/Like", "uploadFeedback", "notFound", "text has been removed"},
+      {"Actions/Like", "uploadFeedback", "userAlreadyLikedDisliked", "given this vote already"},
+      {"Options/Report", "reportContribution", "notFound", "text has been removed"}};
+  Open();
+  for (const auto& [control, action, key, words] : cases) {
+    SCOPED_TRACE(std::string(action) + " " + key);
+    Serve({Entry(1, "As it was"), Entry(2, "Another")});
+    Select("SP_6");
+    Serve({Entry(2, "As it is")});
+    server.Refuse(action, key);
+    TapIn(0, control);
+    if (std::string(control) == "Options/Report") Answer("Yes");
+    EXPECT_THAT(Answer(), HasSubstr(words));
+    Settle();
+    EXPECT_THAT(Text(list), AllOf(HasSubstr("As it is"), Not(HasSubstr("As it was"))));
+    Select("ST_36");
+  }
+}
+
+TEST_F(Community, CommentsOnARemovedTextCloseAndThoseWithARemovedOneLoadAnew) {
+  Serve({Entry(1, "First")});
+  ContributionCommentData comment("Gone by now");
+  comment.id = 3;
+  Succeed("getComments", WriteJson(std::vector{comment}));
+  Open();
+  TapIn(0, "Actions/Comments");
+  Succeed("getComments", "");
+  server.Refuse("reportComment", "notFound");
+  Tap(thread + "/List/Rows/Content/Row/Options/Report");
+  Answer("Yes");
+  EXPECT_THAT(Answer(), HasSubstr("comment has been removed"));
+  Settle();
+  EXPECT_THAT(Text(thread), HasSubstr("No comments yet"));
+
+  Serve({});
+  server.Refuse("uploadComment", "notFound");
+  TapText("Add a comment");
+  Write("So do I");
+  EXPECT_THAT(Answer(), HasSubstr("text has been removed"));
+  StepFor(1);
+  EXPECT_FALSE(IsVisible(thread));
+  EXPECT_THAT(Text(list), Not(HasSubstr("First")));
+}
+
 TEST_F(Community, AnAvatarIsFetchedOnceAndNeverLandsInAnotherAuthorsRow) {
   Users()
       .UpdateUserDataServer([] {

@@ -12,9 +12,9 @@ FIELDS_OF(UserContributionsManager, Asset, uploadingContribution, succesfullyUpl
           failedToDeleteContribution_default, reportingContribution, succesfullyResportedUser,
           alreadyReportedUser, failedToReportUser, ratingContribution, alreadyRatedContribution,
           failedToRateContributionUnknown, failedToCommentOnContributionUnknown, editingComment,
-          succesfullyEditedComment, failedToEditComment, deletingComment, succesfullyDeletedComment,
-          failedToDeleteComment, reportingCommment, succesfullyReportedComment,
-          alreadyReportedComment, failedToReportComment)
+          succesfullyEditedComment, commentNotFound, failedToEditComment, deletingComment,
+          succesfullyDeletedComment, failedToDeleteComment, reportingCommment,
+          succesfullyReportedComment, alreadyReportedComment, failedToReportComment)
 
 using Reply = UserContributionsManager::Reply;
 
@@ -70,7 +70,8 @@ Reply UserContributionsManager::ReportContribution(int contributionID,
                                          {"reason", NameOf(reason)}}),
                      {.loading = reportingContribution,
                       .success = succesfullyResportedUser,
-                      .refusals = {{"userAlreadyReported", alreadyReportedUser}},
+                      .refusals = {{"userAlreadyReported", alreadyReportedUser},
+                                   {"notFound", contributionNotFoundToEdit}},
                       .otherRefusal = failedToReportUser});
 }
 
@@ -82,7 +83,8 @@ Reply UserContributionsManager::UploadContributionFeedback(Contribution contribu
                           {"contributionID", std::to_string(contributionData->id)},
                           {"likeDislikeValue", std::to_string(likeDislikeValue)}}),
       {.loading = uploadingContribution,
-       .refusals = {{"userAlreadyLikedDisliked", alreadyRatedContribution}},
+       .refusals = {{"userAlreadyLikedDisliked", alreadyRatedContribution},
+                    {"notFound", contributionNotFoundToEdit}},
        .otherRefusal = failedToRateContributionUnknown});
   if (!reply.succes) co_return reply;
   Log::Debug("updated/inserted feedback!");
@@ -98,11 +100,13 @@ Reply UserContributionsManager::UploadContributionComment(int contributionID,
                                                           ContributionComment commentData) const {
   if (contributionID <= 0) co_return co_await NotSent("contribution id is not valid!");
   if (!commentData) co_return co_await NotSent("comment data is null!");
-  const auto reply = co_await CallAndTell(
-      AboutContributions({{"action", "uploadComment"},
-                          {"contributionID", std::to_string(contributionID)},
-                          {"commentDataJson", commentData->ToJson()}}),
-      {.loading = ratingContribution, .otherRefusal = failedToCommentOnContributionUnknown});
+  const auto reply =
+      co_await CallAndTell(AboutContributions({{"action", "uploadComment"},
+                                               {"contributionID", std::to_string(contributionID)},
+                                               {"commentDataJson", commentData->ToJson()}}),
+                           {.loading = ratingContribution,
+                            .refusals = {{"notFound", contributionNotFoundToEdit}},
+                            .otherRefusal = failedToCommentOnContributionUnknown});
   if (reply.succes) Log::Debug("updated/inserted comment!");
   co_return reply;
 }
@@ -113,6 +117,7 @@ Reply UserContributionsManager::EditComment(const ContributionComment& commentDa
       AboutContributions({{"action", "editComment"}, {"commentDataJson", commentData->ToJson()}}),
       {.loading = editingComment,
        .success = succesfullyEditedComment,
+       .refusals = {{"noRowsUpdated", commentNotFound}},
        .otherRefusal = failedToEditComment});
 }
 
@@ -128,13 +133,14 @@ Reply UserContributionsManager::DeleteComment(int commentID) const {
 Reply UserContributionsManager::ReportComment(int commentID,
                                               ContributionReportReason reason) const {
   if (commentID <= 0) return NotSent("comment id is not valid!");
-  return CallAndTell(AboutContributions({{"action", "reportComment"},
-                                         {"commentID", std::to_string(commentID)},
-                                         {"reason", NameOf(reason)}}),
-                     {.loading = reportingCommment,
-                      .success = succesfullyReportedComment,
-                      .refusals = {{"userAlreadyReported", alreadyReportedComment}},
-                      .otherRefusal = failedToReportComment});
+  return CallAndTell(
+      AboutContributions({{"action", "reportComment"},
+                          {"commentID", std::to_string(commentID)},
+                          {"reason", NameOf(reason)}}),
+      {.loading = reportingCommment,
+       .success = succesfullyReportedComment,
+       .refusals = {{"userAlreadyReported", alreadyReportedComment}, {"notFound", commentNotFound}},
+       .otherRefusal = failedToReportComment});
 }
 
 Task<std::optional<ContributionCounts>> UserContributionsManager::GetContributionTypeCount(

@@ -21,7 +21,8 @@ class UserContributionsManager : public Asset {
       failedToReportUser;
   LocalizeableStringValue ratingContribution, alreadyRatedContribution,
       failedToRateContributionUnknown, failedToCommentOnContributionUnknown;
-  LocalizeableStringValue editingComment, succesfullyEditedComment, failedToEditComment;
+  LocalizeableStringValue editingComment, succesfullyEditedComment, commentNotFound,
+      failedToEditComment;
   LocalizeableStringValue deletingComment, succesfullyDeletedComment, failedToDeleteComment;
   LocalizeableStringValue reportingCommment, succesfullyReportedComment, alreadyReportedComment,
       failedToReportComment;

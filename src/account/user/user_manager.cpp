@@ -5,6 +5,7 @@
 #include "kit/values/path_manager.h"
 #include "utilities/data/exceptions.h"
 #include "utilities/data/json.h"
+#include "utilities/text/text.h"
 
 namespace {
 
@@ -235,9 +236,10 @@ Task<bool> UserManager::UploadUserContribution(const Contribution& contributionD
 
 Task<bool> UserManager::EditUserContribution(const Contribution& contributionData) {
   if (!contributionData) return Refuse("no contirbution data provided, cant upload!");
-  return ForwardAsUser("edit anything", [=, this] {
-    return userContributionsManager->EditContribution(contributionData);
-  });
+  return ForwardAsUser(
+      "edit anything",
+      [=, this] { return userContributionsManager->EditContribution(contributionData); },
+      RaiseIfOutdated(OnContributionsOutdated));
 }
 
 Task<bool> UserManager::DeleteContribution(int contributionID) {
@@ -247,17 +249,22 @@ Task<bool> UserManager::DeleteContribution(int contributionID) {
 }
 
 Task<bool> UserManager::ReportContribution(int contributionID, ContributionReportReason reason) {
-  return ForwardAsUser("report anything", [=, this] {
-    return userContributionsManager->ReportContribution(contributionID, reason);
-  });
+  return ForwardAsUser(
+      "report anything",
+      [=, this] { return userContributionsManager->ReportContribution(contributionID, reason); },
+      RaiseIfOutdated(OnContributionsOutdated));
 }
 
 Task<bool> UserManager::UploadUserContributionFeedback(const Contribution& contributionData,
                                                        int likeDislikeValue) {
   if (!contributionData) return Refuse("no contirbution data provided, cant rate!");
-  return ForwardAsUser("rate anything", [=, this] {
-    return userContributionsManager->UploadContributionFeedback(contributionData, likeDislikeValue);
-  });
+  return ForwardAsUser(
+      "rate anything",
+      [=, this] {
+        return userContributionsManager->UploadContributionFeedback(contributionData,
+                                                                    likeDislikeValue);
+      },
+      RaiseIfOutdated(OnContributionsOutdated));
 }
 
 Task<bool> UserManager::UploadUserContributionComment(int contributionID,
@@ -265,15 +272,19 @@ Task<bool> UserManager::UploadUserContributionComment(int contributionID,
   if (contributionID <= 0 || !commentData) {
     return Refuse("no contirbution data or comment data provided, cant add!");
   }
-  return ForwardAsUser("upload anything", [=, this] {
-    return userContributionsManager->UploadContributionComment(contributionID, commentData);
-  });
+  return ForwardAsUser(
+      "upload anything",
+      [=, this] {
+        return userContributionsManager->UploadContributionComment(contributionID, commentData);
+      },
+      RaiseIfOutdated(OnContributionsOutdated));
 }
 
 Task<bool> UserManager::EditComment(const ContributionComment& commentData) {
   if (!commentData) return Refuse("no comment data provided, cant upload!");
-  return ForwardAsUser("edit anything",
-                       [=, this] { return userContributionsManager->EditComment(commentData); });
+  return ForwardAsUser(
+      "edit anything", [=, this] { return userContributionsManager->EditComment(commentData); },
+      RaiseIfOutdated(OnCommentsOutdated));
 }
 
 Task<bool> UserManager::DeleteComment(int commentID) {
@@ -282,9 +293,10 @@ Task<bool> UserManager::DeleteComment(int commentID) {
 }
 
 Task<bool> UserManager::ReportComment(int commentID, ContributionReportReason reason) {
-  return ForwardAsUser("report anything", [=, this] {
-    return userContributionsManager->ReportComment(commentID, reason);
-  });
+  return ForwardAsUser(
+      "report anything",
+      [=, this] { return userContributionsManager->ReportComment(commentID, reason); },
+      RaiseIfOutdated(OnCommentsOutdated));
 }
 
 Task<std::optional<ContributionCounts>> UserManager::GetContributionTypeCount(
@@ -323,6 +335,14 @@ UserManager::AfterReply UserManager::Raise(const Event<>& event) {
 UserManager::AfterReply UserManager::RaiseOnSuccess(const Event<>& event) {
   return [&event](const PHPRequestResult& reply) {
     if (reply.succes) event();
+  };
+}
+
+// What the user looks at was removed meanwhile, or has the vote whose answer got lost.
+UserManager::AfterReply UserManager::RaiseIfOutdated(const Event<>& event) {
+  return [&event](const PHPRequestResult& reply) {
+    const auto key = Trim(reply.errorCode);
+    if (key == "notFound" || key == "noRowsUpdated" || key == "userAlreadyLikedDisliked") event();
   };
 }
 

@@ -30,6 +30,7 @@ class UserManager : public SingletonAsset<UserManager> {
   Event<> OnUserLogin;   // not for a login that the start has restored
   Event<> OnUserLogout;  // for whatever reason
   Event<> OnUserUpdated, OnUserRegisterd, OnCloudStorageChanges;
+  Event<> OnContributionsOutdated, OnCommentsOutdated;  // a refusal tells that a list isn't true
   Event<>& OnCloudItemRestored = appEvents.onCloudItemRestored;
   inline static Event<>& OnOpenSigninPage = appEvents.onOpenSigninPage;
   inline static Event<> OnOpenLoginPage;
@@ -91,6 +92,7 @@ class UserManager : public SingletonAsset<UserManager> {
   Task<bool> ForwardAsUser(std::string deed, ApiRequest request, AfterReply after = {});
   static AfterReply Raise(const Event<>& event);
   static AfterReply RaiseOnSuccess(const Event<>& event);
+  static AfterReply RaiseIfOutdated(const Event<>& event);
 
   Task<> Logout();
   void ReplaceUser(UserData next);

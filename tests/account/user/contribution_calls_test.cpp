@@ -32,7 +32,7 @@ TEST_F(ContributionCalls, EachSendsItsFieldsInOrderAndTellsWhyItWasRefused) {
                 "editContribution",
                 {"action", "contributionDataJson"},
                 "noRowsUpdated",
-                "no longer exists"},
+                "has been removed"},
                {[&] { return users.DeleteContribution(7); },
                 "deleteContribution",
                 {"action", "contributionID"},
