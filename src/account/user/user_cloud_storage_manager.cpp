@@ -99,7 +99,6 @@ Task<PHPRequestResult> PackAndSend(const std::string& title,
                          {"metadata", metadata}});
   call.fields.push_back(Pack(userFolders));
   call.progress = std::move(progress);
-  call.timeout = FormTimeout::FromLastProgress;
   return CallApi(std::move(call));
 }
 
@@ -115,8 +114,7 @@ Task<PHPRequestResult> FetchAndUnpack(std::string fileUrl, Progress progress) {
   const auto bytes = co_await DownloadFromApi({.address = PathManager::Get().downloadCloudFile_full,
                                                .fields = {{"fileUrl", fileUrl}},
                                                .bearer = permission.bearer,
-                                               .progress = progress,
-                                               .timeout = FormTimeout::FromLastProgress});
+                                               .progress = progress});
   application.Save();  // else it would come later, and replace what is restored
   reply.errorCode = Unpack(bytes);
   reply.succes = reply.errorCode.empty();

@@ -110,7 +110,7 @@ TEST_F(Backups, TransfersMayTakeLongAsLongAsTheyMove) {
   server.failure = LocalServer::Failure::Silent;
   upload().Forget();
   EXPECT_THAT(Answer(), HasSubstr("did not work"));
-  EXPECT_TRUE(log.Has("failed to compress zip: Request timed out"));
+  EXPECT_TRUE(log.Has("failed to compress zip: webrequest networking error: nothing moved"));
   EXPECT_THAT(Files::ListFiles(Own("temp/cloudstorage")), IsEmpty());
 }
 
