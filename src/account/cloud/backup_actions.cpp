@@ -2,6 +2,7 @@
 
 #include "account/cloud/backup_list.h"
 #include "account/user/user_manager.h"
+#include "engine/core/busy.h"
 #include "engine/system/files.h"
 #include "interface/lists/text_forms.h"
 #include "interface/popups/questions.h"
@@ -36,11 +37,11 @@ void DownloadAndSetCloudData::OnCreate() {
 }
 
 Task<> DownloadAndSetCloudData::DownloadAndSetAsync(UserCloudData userCloudData) {
-  if (std::exchange(isDownloading, true)) co_return;
+  if (isDownloading) co_return;
+  const Busy busy(isDownloading);
   if (co_await Ask(sureWantToDonwloadWillOverwrite.Value())) {
     co_await UserManager::Get().DownloadCloudDataItem(userCloudData.fileUrl);
   }
-  isDownloading = false;
 }
 
 void DeleteCloudDataItem::OnCreate() {
@@ -48,11 +49,11 @@ void DeleteCloudDataItem::OnCreate() {
 }
 
 Task<> DeleteCloudDataItem::DeleteItemAsync(UserCloudData userCloudData) {
-  if (std::exchange(isDeletingItem, true)) co_return;
+  if (isDeletingItem) co_return;
+  const Busy busy(isDeletingItem);
   if (co_await AskToDelete(sureWantToDeletePopupMessage.Value())) {
     co_await UserManager::Get().DeleteUserCloudItem(userCloudData.id);
   }
-  isDeletingItem = false;
 }
 
 void UploadAppDataForUser::OnCreate() {
@@ -61,12 +62,8 @@ void UploadAppDataForUser::OnCreate() {
 }
 
 Task<> UploadAppDataForUser::UploadUserFolderToCloudAsync() {
-  if (!UserManager::Get().IsUserLoggedIn() || std::exchange(isUploading, true)) co_return;
-  co_await CheckAndUpload();
-  isUploading = false;
-}
-
-Task<> UploadAppDataForUser::CheckAndUpload() {
+  if (!UserManager::Get().IsUserLoggedIn() || isUploading) co_return;
+  const Busy busy(isUploading);
   const auto title = UILabelUtilities::GetLabelText(*titleLabel);
   if (title.empty()) co_return co_await TellAsync(noTitleChosenToUploadMessage.Value());
   auto chosen = ChosenFolders();
