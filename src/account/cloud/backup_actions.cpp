@@ -2,6 +2,7 @@
 
 #include "account/cloud/backup_list.h"
 #include "account/user/user_manager.h"
+#include "collections/store/stored_records.h"
 #include "engine/core/busy.h"
 #include "engine/system/files.h"
 #include "interface/lists/text_forms.h"
@@ -68,7 +69,9 @@ Task<> UploadAppDataForUser::UploadUserFolderToCloudAsync() {
   if (title.empty()) co_return co_await TellAsync(noTitleChosenToUploadMessage.Value());
   auto chosen = ChosenFolders();
   if (chosen.empty()) co_return co_await TellAsync(noFolderChosenToUploadPopupMessage.Value());
-  std::erase_if(chosen, std::not_fn(Files::FolderExists));
+  std::erase_if(chosen, [](const std::string& folder) {
+    return !Files::FolderExists(folder) && ListStoredFiles({folder, ""}).empty();
+  });
   if (chosen.empty()) co_return co_await TellAsync(noDataFoundToUpload.Value());
 
   if (!co_await UserManager::Get().UploadUserFoldersToCloud(title, chosen) || !IsAlive()) co_return;
