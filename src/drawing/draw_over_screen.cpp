@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "drawing/text_annotation.h"
+#include "engine/core/busy.h"
 #include "engine/core/log.h"
 #include "engine/core/redraw.h"
 #include "engine/system/files.h"
@@ -306,17 +307,14 @@ void DrawOverScreen::ShowPixels(const std::vector<uint8_t>& pixels) {
 }
 
 Task<> DrawOverScreen::OnScreenChanges() {
-  if (!drawTexture || std::exchange(isFollowingScreen_, true)) co_return;
+  if (!drawTexture || isFollowingScreen_) co_return;
+  const Busy busy(isFollowingScreen_);
   co_await NextFrame{};  // then the canvas has its new scale
   if (!IsAlive()) co_return;
-  if (!GotActiveDrawing()) {
-    isFollowingScreen_ = false;
-    co_return RefreshDrawing();
-  }
+  if (!GotActiveDrawing()) co_return RefreshDrawing();
   if (WindowSize() != originalWindowSize_) {
     co_await TellAsync(sizeChangesStretchingPopupMessage.Value());
   }
-  isFollowingScreen_ = false;
 }
 
 void DrawingModeButton::OnEnable() {

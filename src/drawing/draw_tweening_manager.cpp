@@ -4,6 +4,7 @@
 
 #include "body/selection/selection_manager.h"
 #include "drawing/text_annotation.h"
+#include "engine/core/busy.h"
 #include "engine/core/log.h"
 #include "engine/system/screen.h"
 #include "engine/ui/event_system.h"
@@ -43,9 +44,9 @@ void DrawTweeningManager::OnEnable() {
 
 Task<> DrawTweeningManager::SwitchTo(bool on) {
   isWanted_ = on && !appState.quizIsRunning;
-  if (std::exchange(isSwitching_, true)) co_return;
+  if (isSwitching_) co_return;
+  const Busy busy(isSwitching_);
   while (IsAlive() && drawingModeActive != isWanted_) co_await (isWanted_ ? Enter() : Exit());
-  isSwitching_ = false;
 }
 
 Task<> DrawTweeningManager::Enter() {

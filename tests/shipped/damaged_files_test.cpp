@@ -84,9 +84,7 @@ struct DamagedFiles : testing::Test {
   std::string Archive() const {
     Files::Write(scratch / "folder/a.txt", std::string(3000, 'a'));
     Files::Write(scratch / "folder/b.txt", "Zúsānlǐ");
-    CompressionUtilities::CreateZipFromFolders({scratch / "folder"}, scratch / "a.zip",
-                                               scratch / "folder");
-    return Files::ReadBytes(scratch / "a.zip");
+    return CompressionUtilities::CreateZipFromFolders({scratch / "folder"}, scratch / "folder");
   }
 
   ScratchFolder scratch;

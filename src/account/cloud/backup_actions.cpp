@@ -2,6 +2,8 @@
 
 #include "account/cloud/backup_list.h"
 #include "account/user/user_manager.h"
+#include "collections/store/stored_records.h"
+#include "engine/core/busy.h"
 #include "engine/system/files.h"
 #include "interface/lists/text_forms.h"
 #include "interface/popups/questions.h"
@@ -36,11 +38,11 @@ void DownloadAndSetCloudData::OnCreate() {
 }
 
 Task<> DownloadAndSetCloudData::DownloadAndSetAsync(UserCloudData userCloudData) {
-  if (std::exchange(isDownloading, true)) co_return;
+  if (isDownloading) co_return;
+  const Busy busy(isDownloading);
   if (co_await Ask(sureWantToDonwloadWillOverwrite.Value())) {
     co_await UserManager::Get().DownloadCloudDataItem(userCloudData.fileUrl);
   }
-  isDownloading = false;
 }
 
 void DeleteCloudDataItem::OnCreate() {
@@ -48,11 +50,11 @@ void DeleteCloudDataItem::OnCreate() {
 }
 
 Task<> DeleteCloudDataItem::DeleteItemAsync(UserCloudData userCloudData) {
-  if (std::exchange(isDeletingItem, true)) co_return;
+  if (isDeletingItem) co_return;
+  const Busy busy(isDeletingItem);
   if (co_await AskToDelete(sureWantToDeletePopupMessage.Value())) {
     co_await UserManager::Get().DeleteUserCloudItem(userCloudData.id);
   }
-  isDeletingItem = false;
 }
 
 void UploadAppDataForUser::OnCreate() {
@@ -61,17 +63,15 @@ void UploadAppDataForUser::OnCreate() {
 }
 
 Task<> UploadAppDataForUser::UploadUserFolderToCloudAsync() {
-  if (!UserManager::Get().IsUserLoggedIn() || std::exchange(isUploading, true)) co_return;
-  co_await CheckAndUpload();
-  isUploading = false;
-}
-
-Task<> UploadAppDataForUser::CheckAndUpload() {
+  if (!UserManager::Get().IsUserLoggedIn() || isUploading) co_return;
+  const Busy busy(isUploading);
   const auto title = UILabelUtilities::GetLabelText(*titleLabel);
   if (title.empty()) co_return co_await TellAsync(noTitleChosenToUploadMessage.Value());
   auto chosen = ChosenFolders();
   if (chosen.empty()) co_return co_await TellAsync(noFolderChosenToUploadPopupMessage.Value());
-  std::erase_if(chosen, std::not_fn(Files::FolderExists));
+  std::erase_if(chosen, [](const std::string& folder) {
+    return !Files::FolderExists(folder) && ListStoredFiles({folder, ""}).empty();
+  });
   if (chosen.empty()) co_return co_await TellAsync(noDataFoundToUpload.Value());
 
   if (!co_await UserManager::Get().UploadUserFoldersToCloud(title, chosen) || !IsAlive()) co_return;

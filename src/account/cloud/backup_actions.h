@@ -76,6 +76,5 @@ class UploadAppDataForUser : public Component {
 
  private:
   Task<> UploadUserFolderToCloudAsync();
-  Task<> CheckAndUpload();
   std::vector<std::string> ChosenFolders() const;
 };

@@ -1,6 +1,7 @@
 #include "account/pages/account_actions.h"
 
 #include "account/user/user_manager.h"
+#include "engine/core/busy.h"
 #include "interface/popups/notifications.h"
 #include "interface/popups/questions.h"
 #include "utilities/scene/interface_elements.h"
@@ -9,10 +10,10 @@ using UILabelUtilities::GetLabelText;
 using UILabelUtilities::SetLabelText;
 
 Task<> LoginUser::LoginAsync() {
-  if (std::exchange(isTryingToLogin, true)) co_return;
+  if (isTryingToLogin) co_return;
+  const Busy busy(isTryingToLogin);
   const bool isIn =
       co_await UserManager::Get().LoginUser(emailField->Text(), passwordField->Text());
-  isTryingToLogin = false;
   if (!isIn || !IsAlive()) co_return;
   emailField->SetText("");
   passwordField->SetText("");
@@ -21,10 +22,9 @@ Task<> LoginUser::LoginAsync() {
 Task<> RegisterUser::Register() {
   if (isTryingToSignup) co_return;
   if (!agreeToTermsToggle->IsOn()) co_return Tell(mustAgreeToTermsToCreateAccount.Value());
-  isTryingToSignup = true;
+  const Busy busy(isTryingToSignup);
   const bool isAccepted = co_await UserManager::Get().RegisterUser(
       GetLabelText(*emailField), GetLabelText(*passwordField), subscribeToNewsletter->IsOn());
-  isTryingToSignup = false;
   if (!isAccepted) co_return;
   SetLabelText(emailField.Get(), "");
   SetLabelText(passwordField.Get(), "");

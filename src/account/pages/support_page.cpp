@@ -2,6 +2,7 @@
 
 #include "account/api/api_dialog.h"
 #include "account/user/user_manager.h"
+#include "engine/core/busy.h"
 #include "engine/system/application.h"
 #include "interface/popups/questions.h"
 #include "services/catalogue/apps_data_manager.h"
@@ -34,7 +35,8 @@ HttpForm SupportPage::GetEmailForm() const {
 }
 
 Task<> SupportPage::Send() {
-  if (std::exchange(isSending_, true)) co_return;  // the loading screen doesn't stop keys
+  if (isSending_) co_return;  // the loading screen doesn't stop keys
+  const Busy busy(isSending_);
   Log::Info("send support email");
   PHPRequestResult reply;
   try {
@@ -43,7 +45,6 @@ Task<> SupportPage::Send() {
   } catch (const std::exception& error) {
     if (IsDebugBuild()) Log::Error(std::string("failed to send email: ") + error.what());
   }
-  isSending_ = false;
   if (!IsAlive()) co_return;
   if (reply.succes) {
     contentLabel->SetText("");

@@ -2,14 +2,18 @@
 
 #include "account/api/api_dialog.h"
 #include "account/user/user_manager.h"
+#include "collections/store/stored_records.h"
 #include "engine/core/errors.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/folders.h"
 #include "services/catalogue/apps_data_manager.h"
+#include "utilities/data/exceptions.h"
 #include "utilities/system/compression.h"
 #include "utilities/system/device_facts.h"
 #include "utilities/text/formats.h"
+#include "utilities/text/rich_text.h"
+#include "utilities/text/translation.h"
 
 FIELDS_OF(UserCloudStorageManager, Asset, ZippingLoadingMessage, OnSuccesfullyUploadedFile,
           OnFailedFileStorageLimitPopupMessage, OnFailedLimitReachedPopupMessage,
@@ -36,6 +40,15 @@ Task<PHPRequestResult> LogFailure(std::string prefix, Task<PHPRequestResult> ope
   }
 }
 
+// A file of the user's can't be read.
+class NotPacked : public Error, public ILocalizeableException {
+ public:
+  using Error::Error;
+  std::string GetLocalizedErrorMessage() const override {
+    return Format(Translate("backupNotPacked"), {AsTyped(what())});
+  }
+};
+
 // A file that is gone again when its work ends, however that ends.
 struct TemporaryArchive {
   explicit TemporaryArchive(const std::string& name)
@@ -57,10 +70,14 @@ HttpForm::Part Pack(const std::vector<std::string>& userFolders) {
   const auto name =
       "clouddata" + DateTimeUtilities::GetCurrentDateTimeAsStringForFolder(false) + ".zip";
   Log::Debug(" zip file name: " + name);
-  const TemporaryArchive archive(name);
-  Log::Debug("local temporary zip file location: " + archive.path);
-  CompressionUtilities::CreateZipFromFolders(userFolders, archive.path, folders.persistent);
-  return {"fileToUpload", Files::ReadBytes(archive.path), name, "application/zip"};
+  try {
+    return {"fileToUpload",
+            CompressionUtilities::CreateZipFromFolders(userFolders, folders.persistent,
+                                                       UnwrittenFiles()),
+            name, "application/zip"};
+  } catch (const Error& error) {
+    throw NotPacked(error.what());
+  }
 }
 
 // Answers with an error key, or with none.
@@ -99,7 +116,6 @@ Task<PHPRequestResult> PackAndSend(const std::string& title,
                          {"metadata", metadata}});
   call.fields.push_back(Pack(userFolders));
   call.progress = std::move(progress);
-  call.timeout = FormTimeout::FromLastProgress;
   return CallApi(std::move(call));
 }
 
@@ -115,8 +131,7 @@ Task<PHPRequestResult> FetchAndUnpack(std::string fileUrl, Progress progress) {
   const auto bytes = co_await DownloadFromApi({.address = PathManager::Get().downloadCloudFile_full,
                                                .fields = {{"fileUrl", fileUrl}},
                                                .bearer = permission.bearer,
-                                               .progress = progress,
-                                               .timeout = FormTimeout::FromLastProgress});
+                                               .progress = progress});
   application.Save();  // else it would come later, and replace what is restored
   reply.errorCode = Unpack(bytes);
   reply.succes = reply.errorCode.empty();

@@ -20,6 +20,16 @@ bool Is(const std::exception_ptr& failure) {
   return false;
 }
 
+std::string OwnTextOf(const std::exception_ptr& failure) {
+  try {
+    if (failure) std::rethrow_exception(failure);
+  } catch (const ILocalizeableException& exception) {
+    return exception.GetLocalizedErrorMessage();
+  } catch (...) {
+  }
+  return "";
+}
+
 std::vector<UserCloudData> ReadCloudItems(const std::string& payload) {
   if (payload.empty()) return {};
   return JsonUtilities::FromJson<UserCloudData>(JsonUtilities::FixJsonArray(payload));
@@ -75,9 +85,10 @@ Task<bool> UserManager::LoginUser(std::string emailOrUsername, std::string passw
 void UserManager::AcceptLogin(const std::string& payload) {
   UserData user;
   user.FromResponseJson(payload);
-  userStorageManager->SaveuserData(user);
+  const bool isKept = userStorageManager->SaveuserData(user);
   ReplaceUser(std::move(user));
   if (!IsUserLoggedIn()) return;
+  if (!isKept) Tell(loginNotKept.Value());
   sessionValidityChecker->StartPeriodicCheck();
   OnUserLogin();
 }
@@ -355,7 +366,11 @@ Task<> UserManager::HandleDefaultExceptions(std::exception_ptr failure) {
     co_await TellAsync(noInternetConnectionException.Value());
   } else {
     if (failure) Log::Error("Unexpected error: " + MessageOf(failure));
-    co_await TellAsync(unknownException.Value());
+    const std::string own = OwnTextOf(failure);
+    const bool isOfNetwork = Is<NetworkErrorException>(failure) || Is<TimedOut>(failure);
+    co_await TellAsync(!own.empty()  ? own
+                       : isOfNetwork ? networkException.Value()
+                                     : unknownException.Value());
   }
 }
 

@@ -17,14 +17,17 @@ class UserManager : public SingletonAsset<UserManager> {
  public:
   FIELDS(SingletonAsset<>, userStorageManager, userAuthenticationManager, userProfileManager,
          userCloudStorageManager, userContributionsManager, sessionValidityChecker,
-         noInternetConnectionException, unknownException, invalidTokenException)
+         noInternetConnectionException, networkException, unknownException, invalidTokenException,
+         loginNotKept)
   Ref<UserStorageManager> userStorageManager;
   Ref<UserAuthenticationManager> userAuthenticationManager;
   Ref<UserProfileManager> userProfileManager;
   Ref<UserCloudStorageManager> userCloudStorageManager;
   Ref<UserContributionsManager> userContributionsManager;
   Ref<SessionValidityChecker> sessionValidityChecker;
-  LocalizeableStringValue noInternetConnectionException, unknownException, invalidTokenException;
+  LocalizeableStringValue noInternetConnectionException, networkException, unknownException,
+      invalidTokenException;
+  LocalizeableStringValue loginNotKept;
 
   UserData userData;     // empty while nobody is logged in
   Event<> OnUserLogin;   // not for a login that the start has restored
@@ -45,7 +48,8 @@ class UserManager : public SingletonAsset<UserManager> {
   CancellationToken PresentLogin() const { return login_.GetToken(); }  // cancelled when it ends
 
   Task<bool> LoginUser(std::string emailOrUsername, std::string password);
-  void AcceptLogin(const std::string& payload);  // throws, changing nothing, if it can't be saved
+  // If the device can't keep the login, the user is told, and it holds for this run.
+  void AcceptLogin(const std::string& payload);
   Task<bool> RegisterUser(std::string email, std::string password, bool subscribeToNewsletter);
   void LogoutUser() { Logout().Forget(); }
   void LogoutUserLocally();

@@ -32,16 +32,17 @@ std::string UserStorageManager::GetLocalUserDataFileStoragePath() const {
   return InProfileFolder(PathManager::Get().userData_filename);
 }
 
-void UserStorageManager::SaveuserData(const UserData& userData) const {
+bool UserStorageManager::SaveuserData(const UserData& userData) const {
   try {
     const auto path = GetLocalUserDataFileStoragePath();
     const auto bytes = CryptographyUtilities::EncryptStringToBytes(
         userData.ToJson(), IOUtilities::Key(), IOUtilities::IV());
     Files::Write(path, bytes, Files::Readers::OnlyOwner);
     Log::Debug("->UserData saved to: " + path);
+    return true;
   } catch (const std::exception& error) {
     Log::Error(std::string("Failed to save User data: ") + error.what());
-    throw;
+    return false;
   }
 }
 

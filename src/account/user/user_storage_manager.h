@@ -8,7 +8,7 @@
 class UserStorageManager : public Asset {
  public:
   std::string GetLocalUserDataFileStoragePath() const;
-  void SaveuserData(const UserData& userData) const;  // throws if it fails
+  bool SaveuserData(const UserData& userData) const;  // false if the device can't keep it
   UserData LoadUserData() const;                      // the same; an empty record without a file
   void DeleteUserData() const;
   void DeleteUserFiles() const { DeleteAvatar(); }

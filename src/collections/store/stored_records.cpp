@@ -181,6 +181,12 @@ std::vector<std::string> ListStoredFiles(const UserFile& folder) {
   return paths;
 }
 
+std::map<std::string, std::optional<std::string>> UnwrittenFiles() {
+  std::map<std::string, std::optional<std::string>> files;
+  for (const auto& [path, change] : unwritten) files[path] = change.text;
+  return files;
+}
+
 std::string WriteAllStored() {
   WriteAll();
   std::set<std::string> left;

@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -63,6 +65,9 @@ void DeleteStoredFile(const std::string& path);
 
 // All files in a folder and those below it, as they are once all has been written.
 std::vector<std::string> ListStoredFiles(const UserFile& folder);
+
+// What isn't on the disk yet: texts by path, and none for what is to be deleted.
+std::map<std::string, std::optional<std::string>> UnwrittenFiles();
 
 // Tries again. What then still can't be written is told by the texts of its contents, a line each.
 std::string WriteAllStored();

@@ -1,5 +1,6 @@
 #include "content/requests/data_request.h"
 
+#include "engine/core/busy.h"
 #include "engine/core/errors.h"
 #include "kit/core/app_state.h"
 
@@ -71,9 +72,8 @@ Task<> DataRequest<>::WaitTillCancelledCurrentRequestThenStartNewRequest() {
     co_return;
   }
   Log::Info("start before busy ");
-  busy_ = true;
+  const Busy busy(busy_);
   co_await StartRequest();
-  busy_ = false;
   Log::Info("start after busy ");
 }
 

@@ -11,7 +11,6 @@ HttpForm::Part Signature(const std::string& secretName, const std::vector<std::s
 Task<PHPRequestResult> CallApi(ApiCall call) {
   GetTextFromUrlWithFormProcessor processor(call.address, {std::move(call.fields)}, {},
                                             call.progress);
-  processor.timeout = call.timeout;
   const PHPRequestResult reply(co_await processor.ProcessRequest(call.token, call.bearer));
   reply.LogResult(false);
   co_return reply;
@@ -19,6 +18,5 @@ Task<PHPRequestResult> CallApi(ApiCall call) {
 
 Task<std::string> DownloadFromApi(ApiCall call) {
   GetBytesFromUrlWithFormProcessor processor(call.address, {std::move(call.fields)}, call.progress);
-  processor.timeout = call.timeout;
   return processor.ProcessRequest(call.token, call.bearer);
 }

@@ -15,7 +15,6 @@ struct ApiCall {
   std::vector<HttpForm::Part> fields;  // in their order; a file has a name and a type besides
   std::string bearer;                  // the user's access token, where the operation wants it
   Progress progress;
-  FormTimeout timeout = FormTimeout::FromStart;
   CancellationToken token;
 };
 

@@ -35,6 +35,7 @@ Task<TexturePointer> DecodePicture(PictureFiles kind, std::string bytes) {
 struct Transfer {
   std::string url;
   int timeoutSeconds = 0;
+  double idleSeconds = 0;  // in which nothing moves
   std::function<void(const HttpRequest&)> eachFrame = {};
   std::string jwtToken = {};
   std::optional<HttpForm> form = {};  // else the address is only read
@@ -52,6 +53,7 @@ Task<std::string> Run(Transfer transfer, CancellationToken token) {
     request->SetHeader("Authorization", "Bearer " + transfer.jwtToken);
   }
   request->SetTimeout(transfer.timeoutSeconds);
+  if (transfer.idleSeconds > 0) request->SetIdleTimeout(transfer.idleSeconds);
   co_await WebRequestUtilities::Send(request, std::move(token), std::move(transfer.eachFrame));
   co_return request->Body();
 }
@@ -320,16 +322,11 @@ Task<typename Kind::Value> GetAndSave(Kind kind, UniversalPath path, Cancellatio
 
 std::string WithoutWww(const std::string& url) { return ReplaceAll(url, "www.", ""); }
 
-// Reports the progress of a form, and gives up on it after so many milliseconds.
-std::function<void(const HttpRequest&)> WatchForm(int limit, FormTimeout timeout, Progress download,
-                                                  Progress upload) {
-  return [=, start = now.real, moved = 0.0](const HttpRequest& request) mutable {
-    // The size counts too, since an answer of unknown length has no share.
-    const double movedNow = static_cast<double>(request.Body().size()) + request.UploadProgress() +
-                            request.DownloadProgress();
-    if (timeout == FormTimeout::FromLastProgress && movedNow != moved) start = now.real;
-    moved = movedNow;
-    if ((now.real - start) * 1000 > limit) {
+// Reports the progress of a form, and gives up on it after so many milliseconds, if there is a
+// limit.
+std::function<void(const HttpRequest&)> WatchForm(int limit, Progress download, Progress upload) {
+  return [=, start = now.real](const HttpRequest& request) {
+    if (limit > 0 && (now.real - start) * 1000 > limit) {
       throw TimedOut("Request timed out after " + std::to_string(limit) + " ms.");
     }
     if (download) download(request.DownloadProgress());
@@ -407,8 +404,14 @@ GetTextFromUrlWithFormProcessor::GetTextFromUrlWithFormProcessor(const std::stri
       downloadProgress_(std::move(downloadProgress)),
       uploadProgress_(std::move(uploadProgress)) {}
 Task<std::string> GetTextFromUrlWithFormProcessor::ProcessRequest(CancellationToken token) {
-  const auto watch = WatchForm(timeoutMilliseconds_, timeout, downloadProgress_, uploadProgress_);
-  return Run({url_, 0, watch, jwtToken_, form_}, std::move(token));
+  const int limit = timeoutMilliseconds_;
+  const bool isLarge = form_.HasFiles();
+  return Run({.url = url_,
+              .idleSeconds = isLarge ? limit / 1000.0 : 0,
+              .eachFrame = WatchForm(isLarge ? 0 : limit, downloadProgress_, uploadProgress_),
+              .jwtToken = jwtToken_,
+              .form = form_},
+             std::move(token));
 }
 Task<std::string> GetTextFromUrlWithFormProcessor::ProcessRequest(CancellationToken token,
                                                                   std::string jwtToken) {
@@ -430,10 +433,12 @@ GetBytesFromUrlWithFormProcessor::GetBytesFromUrlWithFormProcessor(const std::st
                                                                    HttpForm form, Progress progress)
     : url_(WithoutWww(url)), form_(std::move(form)), progress_(std::move(progress)) {}
 Task<std::string> GetBytesFromUrlWithFormProcessor::ProcessRequest(CancellationToken token) {
-  constexpr int seconds = 10;
-  const auto watch = WatchForm(seconds * 1000, timeout, progress_, {});
-  const int secondsInAll = timeout == FormTimeout::FromStart ? seconds : 0;
-  return DownloadBytes({url_, secondsInAll, watch, jwtToken_, form_}, std::move(token));
+  return DownloadBytes({.url = url_,
+                        .idleSeconds = 10,
+                        .eachFrame = ReportDownload(progress_),
+                        .jwtToken = jwtToken_,
+                        .form = form_},
+                       std::move(token));
 }
 Task<std::string> GetBytesFromUrlWithFormProcessor::ProcessRequest(CancellationToken token,
                                                                    std::string jwtToken) {

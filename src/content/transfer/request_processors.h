@@ -139,10 +139,9 @@ class GetAssetBundleFromUrlProcessor
   Progress progress_;
 };
 
-// Where the time that a form may take begins. A large transfer only has to keep moving.
-enum class FormTimeout { FromStart, FromLastProgress };
-
-// Posts a form to the web API. A token for the bearer and a time-out stay for later runs.
+// Posts a form to the web API. A token for the bearer and a time-out stay for later runs. The
+// time-out is for upload and download together. A form with files may take longer, and so may an
+// answer in bytes: they only have to keep moving.
 class GetTextFromUrlWithFormProcessor : public virtual IRequestProcessor<std::string> {
  public:
   GetTextFromUrlWithFormProcessor(const std::string& url, HttpForm form,
@@ -151,20 +150,18 @@ class GetTextFromUrlWithFormProcessor : public virtual IRequestProcessor<std::st
   Task<std::string> ProcessRequest(CancellationToken token, std::string jwtToken);
   Task<std::string> ProcessRequest(CancellationToken token, int timeoutMS);
   Task<std::string> ProcessRequest(CancellationToken token, std::string jwtToken, int timeoutMS);
-  FormTimeout timeout = FormTimeout::FromStart;
 
  private:
   std::string url_, jwtToken_;
   HttpForm form_;
   Progress downloadProgress_, uploadProgress_;
-  int timeoutMilliseconds_ = 10000;  // for upload and download together
+  int timeoutMilliseconds_ = 10000;
 };
 class GetBytesFromUrlWithFormProcessor : public virtual IRequestProcessor<std::string> {
  public:
   GetBytesFromUrlWithFormProcessor(const std::string& url, HttpForm form, Progress progress = {});
   Task<std::string> ProcessRequest(CancellationToken token) override;
   Task<std::string> ProcessRequest(CancellationToken token, std::string jwtToken);
-  FormTimeout timeout = FormTimeout::FromStart;
 
  private:
   std::string url_, jwtToken_;

@@ -7,8 +7,10 @@
 #include <curl/curl.h>
 #include <fmt/format.h>
 #include <ifaddrs.h>
+#include <linux/sockios.h>
 #include <net/if.h>
 #include <netinet/in.h>
+#include <sys/ioctl.h>
 
 #include "engine/core/clock.h"
 #include "engine/core/errors.h"
@@ -18,8 +20,8 @@
 // One request and what has come back so far.
 struct HttpRequest::Exchange {
   HttpCall call;
-  int timeout = 0;      // in all
-  int idleTimeout = 0;  // in which nothing arrives
+  int timeout = 0;         // in all
+  double idleTimeout = 0;  // in which nothing moves
   // It counts what has been unpacked: a few kilobytes on the wire can be gigabytes.
   size_t largestReply = 64 << 20;
 
@@ -32,6 +34,7 @@ struct HttpRequest::Exchange {
   CURL* transfer = nullptr;
   curl_slist* headers = nullptr;
   curl_mime* mime = nullptr;
+  std::vector<curl_socket_t> sockets;  // one for each address that was tried
   char details[CURL_ERROR_SIZE] = "";
 
   std::optional<HttpReply> reply;  // of a test
@@ -50,6 +53,7 @@ struct HttpRequest::Exchange {
   void FinishTransfer(CURLcode result);
   void StepReply();
   void ReadProgress();
+  int BytesUnderway() const;
   void EndIfIdle();
 };
 
@@ -123,13 +127,18 @@ size_t Receive(char* bytes, size_t, size_t count, void* receiver) {
   return count;
 }
 
-float Share(CURL* transfer, CURLINFO done, CURLINFO all) {
+int KeepSocket(void* exchange, curl_socket_t socket, curlsocktype) {
+  static_cast<Exchange*>(exchange)->sockets.push_back(socket);
+  return CURL_SOCKOPT_OK;
+}
+
+float Share(CURL* transfer, CURLINFO done, CURLINFO all, int underway = 0) {
   curl_off_t part = 0;
   curl_off_t whole = 0;
   curl_easy_getinfo(transfer, done, &part);
   curl_easy_getinfo(transfer, all, &whole);
   if (whole <= 0) return 0;
-  return std::min(1.0f, static_cast<float>(part) / static_cast<float>(whole));
+  return std::clamp(static_cast<float>(part - underway) / static_cast<float>(whole), 0.f, 1.f);
 }
 
 HttpCall Call(const std::string& method, const std::string& address) {
@@ -189,6 +198,10 @@ void Exchange::Start() {
   if (call.form.HasFiles()) {
     mime = ToMime(transfer, call.form);
     curl_easy_setopt(transfer, CURLOPT_MIMEPOST, mime);
+    // A new connection has a socket that we know, and no other request on it.
+    curl_easy_setopt(transfer, CURLOPT_FRESH_CONNECT, 1L);
+    curl_easy_setopt(transfer, CURLOPT_SOCKOPTFUNCTION, KeepSocket);
+    curl_easy_setopt(transfer, CURLOPT_SOCKOPTDATA, this);
   } else if (call.method == "POST") {
     if (!call.form.parts.empty()) call.body = Encode(call.form);
     curl_easy_setopt(transfer, CURLOPT_POSTFIELDSIZE_LARGE,
@@ -252,9 +265,20 @@ void Exchange::StepReply() {
   FinishWithStatus();
 }
 
+// What was sent and has not arrived. Before a slow line there can be megabytes of it.
+int Exchange::BytesUnderway() const {
+  int all = 0;
+  for (const auto socket : sockets) {
+    int bytes = 0;
+    if (ioctl(socket, SIOCOUTQ, &bytes) == 0) all += bytes;
+  }
+  return all;
+}
+
 void Exchange::ReadProgress() {
   download = Share(transfer, CURLINFO_SIZE_DOWNLOAD_T, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
-  upload = Share(transfer, CURLINFO_SIZE_UPLOAD_T, CURLINFO_CONTENT_LENGTH_UPLOAD_T);
+  upload =
+      Share(transfer, CURLINFO_SIZE_UPLOAD_T, CURLINFO_CONTENT_LENGTH_UPLOAD_T, BytesUnderway());
 }
 
 void Exchange::EndIfIdle() {
@@ -262,7 +286,7 @@ void Exchange::EndIfIdle() {
   const double movedNow = static_cast<double>(body.size()) + download + upload;
   if (std::exchange(moved, movedNow) != movedNow) lastMove = now.real;
   if (idleTimeout > 0 && now.real - lastMove >= idleTimeout) {
-    Finish(HttpOutcome::ConnectionError, "nothing more arrived");
+    Finish(HttpOutcome::ConnectionError, "nothing moved any more");
   }
 }
 
@@ -350,6 +374,7 @@ void HttpRequest::SetHeader(const std::string& name, const std::string& value) {
   exchange_->call.headers.emplace_back(name, line);
 }
 void HttpRequest::SetTimeout(int seconds) { exchange_->timeout = std::max(0, seconds); }
+void HttpRequest::SetIdleTimeout(double seconds) { exchange_->idleTimeout = seconds; }
 
 Task<> HttpRequest::Send() {
   exchange_->Start();

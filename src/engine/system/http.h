@@ -59,7 +59,8 @@ class HttpRequest {
   ~HttpRequest();
 
   void SetHeader(const std::string& name, const std::string& value);
-  void SetTimeout(int seconds);  // for the whole request; 0 means none
+  void SetTimeout(int seconds);         // for the whole request; 0 means none
+  void SetIdleTimeout(double seconds);  // in which nothing moves, neither way
 
   // Ends when the request is done, whatever its outcome.
   Task<> Send();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/busy.h"
 #include "engine/core/errors.h"
 #include "engine/scene/scene_object.h"
 
@@ -65,10 +66,7 @@ void ListView::Resize() {
 // elsewhere, so all rows are filled anew.
 void ListView::Update() {
   if (!provider_ || !scrollView || !scrollView->content || isUpdating_) return;
-  struct Mark {  // a provider may throw
-    bool& flag;
-    ~Mark() { flag = false; }
-  } updating{isUpdating_ = true};
+  const Busy updating(isUpdating_);
   const float width = object->GetRect()->Width();
   if (std::exchange(filledWidth_, width) != width) PutAllAway();
   const float top = std::max(0.f, ScrolledBy()), bottom = top + WindowHeight();

@@ -1,5 +1,6 @@
 #include "interface/media/request_handlers.h"
 
+#include "engine/core/busy.h"
 #include "interface/media/handling.h"
 #include "interface/popups/questions.h"
 #include "utilities/data/exceptions.h"
@@ -58,11 +59,7 @@ Task<> LoadingHandler_Invokeables::OnEndLoading(CancellationToken) {
 Task<> SimpleFullScreenLoadingHandler_Mono::OnStartLoading(CancellationToken) {
   isLoading_ = true;
   if (loadingScreen_ || isMovingIn_) co_return;
-  isMovingIn_ = true;
-  const struct Arrival {
-    bool& isMovingIn;
-    ~Arrival() { isMovingIn = false; }
-  } arrival{isMovingIn_};
+  const Busy movingIn(isMovingIn_);
   const auto& screen = LoadingScreenManager::Instance()->defaultStringLoadingScreen;
   loadingScreen_ = co_await screen->ShowAsync(stringValue.Value());
   if (!isLoading_) OnEndLoading({}).Forget();

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <span>
 
+#include "engine/core/busy.h"
 #include "engine/scene/scene_object.h"
 
 namespace {
@@ -114,10 +115,10 @@ void VariableGridWithSizeGetter::RebuildIfChanged() {
 }
 
 void VariableGridWithSizeGetter::Rebuild() {
-  if (std::exchange(isRebuilding_, true)) return;  // a child may ask for it while it is measured
+  if (isRebuilding_) return;  // a child may ask for it while it is measured
+  const Busy busy(isRebuilding_);
   PlaceChildren();
   lastSize_ = object->GetRect()->Size();
-  isRebuilding_ = false;
 }
 
 int VariableGridWithSizeGetter::ColumnsFor(float room) const {

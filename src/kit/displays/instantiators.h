@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/busy.h"
 #include "engine/core/errors.h"
 #include "engine/core/log.h"
 #include "engine/scene/scene_object.h"
@@ -64,7 +65,7 @@ class InstantiatorMono : public Component, public virtual IInstantiator<T> {
     if (elementToInstantiate && !elementToInstantiate->RectTransform()) {
       throw Error("the template of the rows of " + object->name + " has no rect");
     }
-    const Creation creation{creatingInstances_};
+    const Busy creating(creatingInstances_);
     elementToInstantiate_ = elementToInstantiate;
     DestroyCurrentInstances();
     if (data.empty()) return none;
@@ -87,12 +88,6 @@ class InstantiatorMono : public Component, public virtual IInstantiator<T> {
   const InstantiatedElements<T>& GetInstances() const override { return instantiatedElements_; }
 
  private:
-  struct Creation {
-    explicit Creation(bool& isCreating) : isCreating_(isCreating) { isCreating_ = true; }
-    ~Creation() { isCreating_ = false; }
-    bool& isCreating_;
-  };
-
   // A text that is absent is an empty one.
   static bool IsMissing(const T& item) {
     if constexpr (std::is_same_v<T, std::string>) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/transfer/api_call.h"
+#include "engine/core/busy.h"
 #include "engine/core/errors.h"
 #include "engine/system/files.h"
 #include "interface/popups/notifications.h"
@@ -36,7 +37,7 @@ bool IsSafeAddress(const std::string& address) {
 Task<> AppsDataManager::Initialize() {
   if (isInitializing || IsInitialized()) co_return;
   Log::Info("initialize apps manager");
-  isInitializing = true;
+  const Busy busy(isInitializing);
   allApps.clear();
   if (!defaultAppData_) {
     defaultAppData_ = currentAppData;
@@ -52,7 +53,6 @@ Task<> AppsDataManager::Initialize() {
     IsInitialized() = true;
     Log::Info("succesfully initialized apps manager");
   }
-  isInitializing = false;
 }
 
 void AppsDataManager::DeInitialize() {

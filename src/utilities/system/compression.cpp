@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <sys/stat.h>
 #include <zip.h>
 
 #include "engine/core/errors.h"
@@ -14,7 +15,7 @@ namespace {
 
 constexpr int compressionLevel = 3;
 constexpr size_t mostUnpackedBytes = 256 << 20;
-// The library writes no archive without entries; this is one.
+// The library makes no archive without entries; this is one.
 constexpr std::string_view emptyArchive{"PK\5\6\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0", 22};
 
 using Archive = std::unique_ptr<zip_t, void (*)(zip_t*)>;
@@ -43,15 +44,37 @@ std::string NameBelow(const std::string& root, const std::string& file) {
   return name;
 }
 
-void Add(zip_t* archive, const std::string& file, const std::string& name) {
-  zip_source_t* source = zip_source_file(archive, file.c_str(), 0, -1);
-  const auto index = source ? zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
-  if (index < 0) {
-    zip_source_free(source);
-    Fail(file, zip_strerror(archive));
+using Contents = std::map<std::string, std::string>;  // by the paths of their files
+
+Contents ReadFolder(const std::string& folder, const CompressionUtilities::Unwritten& unwritten) {
+  Contents files;
+  for (const auto& path : Files::ListFiles(folder, Files::Depth::AllLevels)) {
+    if (!unwritten.contains(path)) files[path] = Files::ReadBytes(path);
   }
-  zip_set_file_compression(archive, static_cast<zip_uint64_t>(index), ZIP_CM_DEFLATE,
-                           compressionLevel);
+  for (const auto& [path, text] : unwritten) {
+    if (text && path.starts_with(folder + "/")) files[path] = *text;
+    if (!text) std::erase_if(files, [&](auto& file) { return file.first.starts_with(path + "/"); });
+  }
+  if (files.empty() && !Files::FolderExists(folder)) {
+    throw FileNotFound("there is no folder " + folder);
+  }
+  return files;
+}
+
+// The content has to outlive the closing of the archive.
+void Add(zip_t* archive, const std::string& path, const std::string& content,
+         const std::string& name) {
+  zip_source_t* source = zip_source_buffer(archive, content.data(), content.size(), 0);
+  const auto added = source ? zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
+  if (added < 0) {
+    zip_source_free(source);
+    Fail(path, zip_strerror(archive));
+  }
+  const auto index = static_cast<zip_uint64_t>(added);
+  zip_set_file_compression(archive, index, ZIP_CM_DEFLATE, compressionLevel);
+  struct stat facts{};  // the same files always give the same archive
+  stat(path.c_str(), &facts);
+  zip_file_set_mtime(archive, index, facts.st_mtime, 0);
 }
 
 std::string ReadEntry(zip_t* archive, zip_uint64_t index, const std::string& archivePath,
@@ -77,8 +100,6 @@ bool LiesInAny(const std::filesystem::path& file, const std::vector<std::string>
   });
 }
 
-using Contents = std::map<std::string, std::string>;  // by the paths of their files
-
 std::string Beside(const std::string& path) { return path + ".0.new"; }  // as Files::Write does
 
 // All are written beside their places before the first one takes its place. So a full disk or a
@@ -99,21 +120,32 @@ void WriteAllOrNone(const Contents& files) {
 
 }  // namespace
 
-void CompressionUtilities::CreateZipFromFolders(const std::vector<std::string>& foldersToInclude,
-                                                const std::string& outputPath,
-                                                const std::string& rootFolder) {
-  // The library writes beside the file and renames, so a failure leaves the former archive.
-  Files::CreateFolders(std::filesystem::path(outputPath).parent_path());
-  auto archive = Open(outputPath, ZIP_CREATE | ZIP_TRUNCATE);
-  for (const auto& folder : foldersToInclude) {
-    if (!Files::FolderExists(folder)) throw FileNotFound("there is no folder " + folder);
-    for (const auto& file : Files::ListFiles(folder, Files::Depth::AllLevels)) {
-      Add(archive.get(), file, NameBelow(rootFolder, file));
-    }
+std::string CompressionUtilities::CreateZipFromFolders(
+    const std::vector<std::string>& foldersToInclude, const std::string& rootFolder,
+    const Unwritten& unwritten) {
+  Contents files;
+  for (const auto& folder : foldersToInclude) files.merge(ReadFolder(folder, unwritten));
+  if (files.empty()) return std::string(emptyArchive);
+
+  const std::string place = "in memory";
+  zip_source_t* const output = zip_source_buffer_create(nullptr, 0, 0, nullptr);
+  const std::unique_ptr<zip_source_t, void (*)(zip_source_t*)> bytes(output, zip_source_free);
+  zip_source_keep(output);  // the archive gives up its share when it is closed
+  Archive archive(zip_open_from_source(output, ZIP_TRUNCATE, nullptr), zip_discard);
+  if (!archive) Fail(place, zip_error_strerror(zip_source_error(output)));
+  for (const auto& [path, content] : files) {
+    Add(archive.get(), path, content, NameBelow(rootFolder, path));
   }
-  if (zip_get_num_entries(archive.get(), 0) == 0) return Files::Write(outputPath, emptyArchive);
-  if (zip_close(archive.get()) != 0) Fail(outputPath, zip_strerror(archive.get()));
+  if (zip_close(archive.get()) != 0) Fail(place, zip_strerror(archive.get()));
   archive.release();
+
+  zip_stat_t facts;
+  zip_source_stat(output, &facts);
+  std::string packed(facts.size, '\0');
+  zip_source_open(output);
+  zip_source_read(output, packed.data(), packed.size());
+  zip_source_close(output);
+  return packed;
 }
 
 void CompressionUtilities::DecompressZipToFolder(const std::string& zipFilePath,

@@ -1,7 +1,13 @@
+#include <filesystem>
 #include <zip.h>
 
 #include "account/cloud/backup_list.h"
+#include "collections/store/stored_records.h"
 #include "tests/account/account_test.h"
+#include "tests/support/full_disk.h"
+#include "utilities/system/compression.h"
+
+using testing::AllOf;
 
 namespace {
 
@@ -110,8 +116,32 @@ TEST_F(Backups, TransfersMayTakeLongAsLongAsTheyMove) {
   server.failure = LocalServer::Failure::Silent;
   upload().Forget();
   EXPECT_THAT(Answer(), HasSubstr("did not work"));
-  EXPECT_TRUE(log.Has("failed to compress zip: Request timed out"));
-  EXPECT_THAT(Files::ListFiles(Own("temp/cloudstorage")), IsEmpty());
+  EXPECT_TRUE(log.Has("failed to compress zip: webrequest networking error: nothing moved"));
+}
+
+TEST_F(Backups, HoldWhatTheUserSeesOrAreNotCalledSaved) {
+  mayLogErrors = true;
+  Succeed("uploadFileToCloud", "");
+  const struct UserFile note{Own("data/notes/v1/a.json"), "yourNotes"};
+  const auto backUp = [] {
+    Users().UploadUserFoldersToCloud("a", {Own("data/notes/v1")}).Forget();
+    return Answer();
+  };
+  WriteStoredRecords(note, "former");
+  {
+    const FullDisk disk;
+    WriteStoredRecords(note, "latest");
+    EXPECT_THAT(Answer(), HasSubstr("not saved yet"));
+    EXPECT_THAT(backUp(), HasSubstr("is saved"));
+  }
+  Files::Write(scratch / "sent.zip",
+               LocalServer::FieldOf(server.CallsOf("uploadFileToCloud").back(), "fileToUpload"));
+  CompressionUtilities::DecompressZipToFolder(scratch / "sent.zip", scratch / "sent");
+  EXPECT_EQ(Files::ReadText(scratch / "sent/data/notes/v1/a.json"), "latest");
+
+  std::filesystem::create_symlink("unreadable", Own("data/notes/v1/unreadable"));
+  EXPECT_THAT(backUp(), AllOf(HasSubstr("was not saved"), HasSubstr("v1/unreadable")));
+  EXPECT_EQ(server.CallsOf("uploadFileToCloud").size(), 1u);
 }
 
 TEST_F(Backups, TheListCountsAllAndShowsWhatItHasRowsFor) {

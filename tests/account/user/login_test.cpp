@@ -134,14 +134,20 @@ TEST_F(Login, ARenewalThatOutlastsItsLoginTouchesNeitherTheFileNorTheNextUser) {
   }
 }
 
-TEST_F(Login, ThatCannotBeSavedIsNone) {
+TEST_F(Login, ThatTheDeviceCannotKeepHoldsForThisRun) {
   mayLogErrors = true;
   server.AddAccount(mei);
   Files::Write(Own("data/users"), "a file in the place of the folder");
   const auto login = Users().LoginUser(mei, LocalServer::password);
-  Answer();
-  EXPECT_THAT(Answer(), HasSubstr("did not work"));
-  EXPECT_FALSE(Await(login));
+  EXPECT_THAT(Answer(), HasSubstr("You are signed in"));
+  EXPECT_THAT(Answer(), HasSubstr("until the app is closed"));
+  EXPECT_TRUE(Await(login));
+
+  Surroundings::SkipMinutes(20);  // the new access token can't be kept either
+  const auto change = Users().UpdateUserDataServer(Users().userData);
+  EXPECT_THAT(Answer(), HasSubstr("profile is saved"));
+  EXPECT_TRUE(Await(change));
+  Restart();
   EXPECT_FALSE(Users().IsUserLoggedIn());
 }
 
@@ -169,6 +175,18 @@ TEST_F(Login, ADeletionWhoseAnswerGotLostIsToldWhenItIsTriedAgain) {
   EXPECT_FALSE(Users().IsUserLoggedIn());
   StepFor(2);
   EXPECT_FALSE(IsPopupOpen());
+}
+
+TEST_F(Login, OnlyTheConnectionIsBlamedForTheConnection) {
+  mayLogErrors = true;
+  using enum LocalServer::Failure;
+  for (const auto& [failure, words] :
+       {std::pair(Unreachable, "Check your connection"), std::pair(Broken, "Try again later")}) {
+    server.failure = failure;
+    const auto login = Users().LoginUser(mei, LocalServer::password);
+    EXPECT_THAT(Answer(), HasSubstr(words));
+    EXPECT_FALSE(Await(login));
+  }
 }
 
 TEST_F(Login, ADamagedFileMeansSignedOut) {

@@ -2,7 +2,10 @@
 
 #include <chrono>
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
 #include <thread>
+#include <unistd.h>
 
 #include "engine/core/clock.h"
 #include "engine/system/application.h"
@@ -31,6 +34,44 @@ class HttpTest : public testing::Test {
   }
 
   TestServer server;
+};
+
+// Takes one upload over a line of 200 kB a second, which ends after so many bytes.
+class SlowLine {
+ public:
+  SlowLine(size_t size, size_t end) {
+    constexpr int shortBuffer = 4096;
+    setsockopt(listener_, SOL_SOCKET, SO_RCVBUF, &shortBuffer, sizeof shortBuffer);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t length = sizeof place;
+    bind(listener_, reinterpret_cast<sockaddr*>(&place), length);
+    listen(listener_, 1);
+    getsockname(listener_, reinterpret_cast<sockaddr*>(&place), &length);
+    address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/";
+    thread_ = std::jthread([=, this](const std::stop_token& stop) {
+      const int line = accept(listener_, nullptr, nullptr);
+      char bytes[4000];
+      for (size_t got = 0; got < size && !stop.stop_requested();) {
+        if (got < end) got += static_cast<size_t>(recv(line, bytes, sizeof bytes, MSG_WAITALL));
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+      }
+      const std::string reply = "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n";
+      send(line, reply.data(), reply.size(), MSG_NOSIGNAL);
+      close(line);
+    });
+  }
+  ~SlowLine() {
+    thread_ = {};
+    close(listener_);
+  }
+
+  std::string address;
+
+ private:
+  const int listener_ = socket(AF_INET, SOCK_STREAM, 0);
+  std::jthread thread_;
 };
 
 }  // namespace
@@ -199,12 +240,28 @@ TEST_F(HttpTest, ALargeFileMayTakeLongButNotStandStill) {
     answerHttp = [&](const HttpCall&) { return HttpReply{.body = "frames", .seconds = seconds}; };
     auto request = HttpRequest::GetLargeFile("https://example.org/video.mp4");
     const auto sent = request.Send();
-    for (int second = 0; second < 601 && !sent.IsDone(); ++second) {
+    for (int second = 0; second < 610 && !sent.IsDone(); ++second) {
       PollHttp();
       StepFrames(1, 1);
     }
     EXPECT_EQ(request.Outcome(), outcome);
   }
+}
+
+// The system takes all of it at once, and sends it for as long as the line needs.
+TEST_F(HttpTest, AnUploadMovesAsLongAsItsBytesArrive) {
+  constexpr size_t size = 400'000;
+  const SlowLine slow(size, size), broken(size, size / 4);
+  HttpForm form;
+  form.AddFile("fileToUpload", std::string(size, 'x'), "backup.zip", "application/zip");
+  auto upload = HttpRequest::Post(slow.address, form);
+  auto stuck = HttpRequest::Post(broken.address, form);
+  upload.SetIdleTimeout(0.8);
+  stuck.SetIdleTimeout(0.8);
+  const auto both = WhenAll({upload.Send(), stuck.Send()});
+  while (!both.IsDone()) Frame();
+  EXPECT_EQ(upload.Status(), 200);
+  EXPECT_EQ(stuck.ErrorText(), "nothing moved any more");
 }
 
 TEST_F(HttpTest, AnEncipheredRequestWantsAKnownCertificateAndNeverGoesOnInTheClear) {

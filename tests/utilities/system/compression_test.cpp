@@ -11,6 +11,8 @@
 #include "tests/support/scratch_folder.h"
 
 using namespace CompressionUtilities;
+using testing::ElementsAre;
+using testing::Pair;
 
 namespace {
 
@@ -27,6 +29,10 @@ class CompressionTest : public testing::Test {
     zip_close(archive);
   }
 
+  void Pack(const std::vector<std::string>& folders, const std::string& root) const {
+    Files::Write(zip, CreateZipFromFolders(folders, root));
+  }
+
   ScratchFolder folder;
   const std::string zip = folder / "temp/backup.zip";
 };
@@ -37,7 +43,7 @@ TEST_F(CompressionTest, AFolderThatIsALinkIsPackedUnderItsOwnName) {
   Files::Write(folder / "disk/a.json", "note");
   Files::CreateFolders(folder / "data");
   std::filesystem::create_directory_symlink(folder / "disk", folder / "data/notes");
-  CreateZipFromFolders({folder / "data/notes"}, zip, folder / "data");
+  Pack({folder / "data/notes"}, folder / "data");
   DecompressZipToFolder(zip, folder / "new");
   EXPECT_EQ(Files::ReadText(folder / "new/notes/a.json"), "note");
 }
@@ -48,7 +54,7 @@ TEST_F(CompressionTest, FoldersComeBackAsTheyWere) {
   Files::Write(folder / "data/notes/v1/deep/b.bin", large);
   Files::Write(folder / "data/other/c", "left out");
   Files::CreateFolders(folder / "data/nothing");
-  CreateZipFromFolders({folder / "data/notes", folder / "data/nothing"}, zip, folder / "data");
+  Pack({folder / "data/notes", folder / "data/nothing"}, folder / "data");
 
   Files::Write(folder / "new/notes/v1/a.json", "replaced");
   Files::Write(folder / "new/kept", "kept");
@@ -60,10 +66,29 @@ TEST_F(CompressionTest, FoldersComeBackAsTheyWere) {
 
 TEST_F(CompressionTest, NothingToPackGivesAValidArchive) {
   Files::CreateFolders(folder / "data");
-  CreateZipFromFolders({folder / "data"}, zip, folder.path);
+  Pack({folder / "data"}, folder.path);
   DecompressZipToFolder(zip, folder / "new");
-  EXPECT_THROW(CreateZipFromFolders({folder / "missing"}, zip, folder.path), FileNotFound);
-  EXPECT_THROW(CreateZipFromFolders({folder / "temp"}, zip, folder / "data"), Error);
+  EXPECT_THROW(CreateZipFromFolders({folder / "missing"}, folder.path), FileNotFound);
+  EXPECT_THROW(CreateZipFromFolders({folder / "temp"}, folder / "data"), Error);
+}
+
+TEST_F(CompressionTest, WhatIsNotWrittenYetCountsInPlaceOfTheFiles) {
+  for (const char* name : {"a", "b", "c/d", "e"}) Files::Write(folder / "data/" + name, "old");
+  const Unwritten unwritten{{folder / "data/a", "new"},        {folder / "data/b", std::nullopt},
+                            {folder / "data/c", std::nullopt}, {folder / "data/c/f", "newer"},
+                            {folder / "more/g", "newest"},     {folder / "other/h", "left out"}};
+  const auto pack = [&] {
+    return CreateZipFromFolders({folder / "data", folder / "more"}, folder.path, unwritten);
+  };
+  Files::Write(zip, pack());
+  EXPECT_EQ(Files::ReadBytes(zip), pack()) << "servers know by the bytes what is sent again";
+  DecompressZipToFolder(zip, folder / "out");
+  std::map<std::string, std::string> files;
+  for (const auto& path : Files::ListFiles(folder / "out", Files::Depth::AllLevels)) {
+    files[path.substr((folder / "out/").size())] = Files::ReadText(path);
+  }
+  EXPECT_THAT(files, ElementsAre(Pair("data/a", "new"), Pair("data/c/f", "newer"),
+                                 Pair("data/e", "old"), Pair("more/g", "newest")));
 }
 
 TEST_F(CompressionTest, EntriesNeverLeaveTheFolder) {
@@ -77,12 +102,6 @@ TEST_F(CompressionTest, EntriesNeverLeaveTheFolder) {
   EXPECT_THAT(Files::ListFiles(folder.path, Files::Depth::AllLevels),
               testing::UnorderedElementsAre(zip, folder / "new/in"));
   EXPECT_FALSE(Files::FolderExists(folder / "new/empty"));
-}
-
-TEST_F(CompressionTest, AFailedPackingLeavesTheFormerArchive) {
-  Files::Write(zip, "the former one");
-  EXPECT_THROW(CreateZipFromFolders({folder / "missing"}, zip, folder.path), FileNotFound);
-  EXPECT_EQ(Files::ReadBytes(zip), "the former one");
 }
 
 TEST_F(CompressionTest, AnArchiveThatUnpacksToTooMuchWritesNothing) {
