@@ -12,7 +12,7 @@ constexpr size_t none = std::u32string::npos;
 
 // What a letter is compared as.
 struct Part {
-  enum class Kind { Letter, Accent, Apostrophe, Gap };  // an apostrophe ends no word
+  enum class Kind { Letter, Accent, Apostrophe, Gap };  // an apostrophe in a word doesn't end it
   char32_t letter;
   Kind kind;
 };
@@ -90,7 +90,7 @@ PlainLetters::PlainLetters(std::string_view text, Accents accents) {
       if (part.kind == Letter || (part.kind == Accent && accents == Accents::Kept)) {
         letters_[count] = part.letter;
         places_[count++] = {begin, end};
-      } else if (part.kind != Gap && count > 0) {
+      } else if (part.kind != Gap && count > 0 && places_[count - 1].end == begin) {
         places_[count - 1].end = end;
       }
     }
@@ -103,8 +103,9 @@ size_t PlainLetters::Find(const PlainLetters& keyword, size_t from) const {
   const std::u32string& sought = keyword.letters_;
   for (size_t at = letters_.find(sought, from); at != none; at = letters_.find(sought, at + 1)) {
     bool goesOn = false;
-    for (size_t i = at + 1; i < at + sought.size(); ++i) {
-      goesOn = goesOn || (FollowsGap(i) && !u_isdigit(static_cast<UChar32>(letters_[i])));
+    for (size_t i = 1; i < sought.size(); ++i) {
+      goesOn = goesOn || (FollowsGap(at + i) && !keyword.FollowsGap(i) &&
+                          !u_isdigit(static_cast<UChar32>(sought[i])));
     }
     if (!goesOn || FollowsGap(at)) return at;
   }

@@ -19,8 +19,9 @@ class PlainLetters {
     return letters_.starts_with(keyword.letters_);
   }
 
-  // Where a keyword stands, in bytes of the text. It may go on into the next word only from the
-  // start of one: "ear" isn't in "the arm". A number belongs to the word before it.
+  // Where a keyword stands, in bytes of the text. It may go on into the next word from the start of
+  // one, or where it has a gap itself: "ear" isn't in "the arm", but "e ar" is. A number belongs to
+  // the word before it.
   struct Place {
     uint32_t begin, end;
   };
