@@ -126,10 +126,15 @@ bool PlainLetters::Contains(const PlainLetters& keyword) const {
   return keyword.Count() == 0 || Find(keyword, 0) != none;
 }
 
-bool PlainLetters::HasWordWith(const PlainLetters& beginning) const {
+// A letter is found with all its kept accents: "du" doesn't begin "dünn".
+bool PlainLetters::FindsWord(const PlainLetters& beginning, bool isWhole) const {
   const std::u32string& sought = beginning.letters_;
   for (size_t at = letters_.find(sought); at != none; at = letters_.find(sought, at + 1)) {
-    if (at == letters_.size() || FollowsGap(at)) return true;
+    const size_t end = at + sought.size();
+    const bool isEnd = end == letters_.size() || FollowsGap(end);
+    const bool fits = isEnd || (!isWhole && u_charType(static_cast<UChar32>(letters_[end])) !=
+                                                U_NON_SPACING_MARK);
+    if (fits && (at == letters_.size() || FollowsGap(at))) return true;
   }
   return false;
 }

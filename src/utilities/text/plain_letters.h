@@ -27,10 +27,12 @@ class PlainLetters {
   };
   std::vector<Place> PlacesOf(const PlainLetters& keyword) const;
   bool Contains(const PlainLetters& keyword) const;  // as everything does one without letters
-  bool HasWordWith(const PlainLetters& beginning) const;
+  bool HasWord(const PlainLetters& word) const { return FindsWord(word, true); }
+  bool HasWordWith(const PlainLetters& beginning) const { return FindsWord(beginning, false); }
 
  private:
   size_t Find(const PlainLetters& keyword, size_t from) const;
+  bool FindsWord(const PlainLetters& beginning, bool isWhole) const;
   bool FollowsGap(size_t index) const {
     return index == 0 || places_[index].begin > places_[index - 1].end;
   }
