@@ -9,7 +9,7 @@ install(DIRECTORY ${CMAKE_BINARY_DIR}/data/assets ${CMAKE_BINARY_DIR}/data/conte
 install(FILES ${CMAKE_BINARY_DIR}/data/assets/icon.png
   DESTINATION share/icons/hicolor/256x256/apps RENAME acupuncture-viewer.png)
 install(FILES licences.md DESTINATION share/doc/acupuncture-viewer)
-foreach(package IN ITEMS fonts-inter fonts-droid-fallback fonts-symbola
+foreach(package IN ITEMS fonts-inter fonts-wqy-microhei fonts-droid-fallback fonts-symbola
     fonts-material-design-icons-iconfont libglm-dev nlohmann-json3-dev)
   install(FILES /usr/share/doc/${package}/copyright DESTINATION share/doc/acupuncture-viewer
     RENAME ${package}.txt OPTIONAL)

@@ -16,11 +16,11 @@ enum class selectionObjectLocalizationFiles {
   acupoints_point_code,
   acupoints_translated_name,
   acupoints_chinese_characters,
-  acupoints_international_code
+  acupoints_book_codes  // "KI3 K3 KD3", the international one first
 };
 ENUMERATORS(selectionObjectLocalizationFiles, "acupoints_pinyin_plain", "acupoints_pinyin_tone",
             "acupoints_point_code", "acupoints_translated_name", "acupoints_chinese_characters",
-            "acupoints_international_code");
+            "acupoints_book_codes");
 
 // All languages that an app of this kind may come in.
 struct EditorLocalizationPossibleLanguages {

@@ -17,13 +17,15 @@ using Page = ExtendedSearchPageDisplayer_acupuncture;
 
 namespace {
 
-// A group that is named comes before those that only hold a point of such a name.
+// A group that is named comes before those that only hold a point of such a name, and first of all
+// one with a word that begins so.
 void SortByName(SelectionObjectList& groups, const std::string& keyword) {
   const auto& known = PointGroupManager::Get().GetAllPointGroups();
   const PlainLetters letters(keyword);
   std::ranges::sort(groups.items, {}, [&](const auto& group) {
-    const bool isNamed = letters.Count() > 0 && IsFoundIn(group.category, letters);
-    return std::pair(!isNamed, std::ranges::find(known, group.category, &PointGroupData::title));
+    const PlainLetters name(group.category);
+    return std::tuple(!name.HasWordWith(letters), !name.Contains(letters),
+                      std::ranges::find(known, group.category, &PointGroupData::title));
   });
 }
 

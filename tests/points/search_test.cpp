@@ -53,9 +53,8 @@ TEST_F(Searches, ReturnTakesThePointThatIsNamedExactly) {
     references.insert(references.end(), ofMeridian.begin(), ofMeridian.end());
   }
   ASSERT_EQ(references.size(), 361u);
-  for (const auto table :
-       {acupoints_point_code, acupoints_pinyin_tone, acupoints_pinyin_plain,
-        acupoints_chinese_characters, acupoints_international_code, acupoints_translated_name}) {
+  for (const auto table : {acupoints_point_code, acupoints_pinyin_tone, acupoints_pinyin_plain,
+                           acupoints_chinese_characters, acupoints_translated_name}) {
     for (const auto& point : references) {
       const std::string name =
           language.LocalizeSelectionObject(point->completeCleanName, {table}).front();
@@ -64,6 +63,34 @@ TEST_F(Searches, ReturnTakesThePointThatIsNamedExactly) {
       // Some points share a name: then it is one of them.
       EXPECT_EQ(language.LocalizeSelectionObject(Selected(), {table}).front(), name);
     }
+  }
+}
+
+TEST_F(Searches, FindTheCodesOfBooksAtEachKey) {
+  const std::string inAll =
+      "LR3=LIV_3 LV-3=LIV_3 k3=KID_3 KD3=KID_3 UB40=BL_40 H7=HT_7 tb5=SJ_5 "
+      "B1=BL_1 S36=ST_36 RN4=REN_4 P6=P_6 du3=DU_3 Dü3=SI_3";
+  const std::pair<std::string, std::string> cases[] = {
+      {"English(en)", "L7=LU_7 " + inAll},
+      {"Chinese Simplified(zh-CN)", inAll},
+      {"German(de)",
+       "Di4=LI_4 ma36=ST_36 Mi6=SP_6 He7=HT_7 Ni3=KID_3 Pe6=P_6 KS6=P_6 3E5=SJ_5 "
+       "Le3=LIV_3 KG6=REN_6 LG4=DU_4 " +
+           inAll}};
+  for (const auto& [language, codes] : cases) {
+    Await(LocalizationManager::Get().LoadLanguage(language));
+    auto& page = OpenQuickList();
+    for (const std::string& line : Split(codes, {" "})) {
+      const auto code = Split(line, {"="});
+      for (int typed = 1; typed <= static_cast<int>(Utf16Length(code[0])); ++typed) {
+        page.searchField->SetText(code[0].substr(0, MovePosition(code[0], 0, typed)));
+        EXPECT_GT(page.allPointsListView->Count(), 0) << line << " after " << typed;
+      }
+      page.searchField->OnEntered(code[0]);
+      EXPECT_EQ(Selected(), code[1]) << line << " in " << language;
+    }
+    EXPECT_EQ(page.allPointsListView->Count(), 1) << "Dü3 is SI 3 alone";
+    Settle();
   }
 }
 

@@ -82,9 +82,9 @@ TEST(ShippedFiles, AreAllListed) {
 }
 
 TEST(NameTables, GiveEachPointAndMeridianItsNamesInEachLanguage) {
-  for (const char* table : {"acupoints_pinyin_plain", "acupoints_pinyin_tone",
-                            "acupoints_point_code", "acupoints_translated_name",
-                            "acupoints_chinese_characters", "acupoints_international_code"}) {
+  for (const char* table :
+       {"acupoints_pinyin_plain", "acupoints_pinyin_tone", "acupoints_point_code",
+        "acupoints_translated_name", "acupoints_chinese_characters", "acupoints_book_codes"}) {
     const fs::path path = shipped / "localization/selectionobjects" / (std::string(table) + ".csv");
     EXPECT_EQ(Rows(path).front(),
               (Row{"key", "English(en)", "German(de)", "Chinese Simplified(zh-CN)"}));

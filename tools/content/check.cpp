@@ -33,6 +33,7 @@ class Checker {
       CheckMembers(title, Texts(combination["points"]), 2, 10);
     }
     for (const YAML::Node& meridian : content_.meridians) CheckMeridian(meridian);
+    for (const Language& language : content_.languages) CheckCodes(language);
     for (const YAML::Node& point : content_.points) {
       CheckPoint(point);
       CheckUse(point, "functions", functions, 10);
@@ -144,10 +145,24 @@ class Checker {
     CheckFields(key, meridian,
                 {"key", "translation", "pinyin", "characters", "paired", "points", "flow",
                  "introduction", "features", "functions"},
-                {"phase", "who_code", "called"});
+                {"phase", "who_code", "book_codes", "called"});
     for (int number = 1; number <= meridian["points"].as<int>(); number++)
       Expect(content_.parts.contains(fmt::format("{}_{}", key, number)), key,
              fmt::format("lacks point {}", number));
+  }
+
+  void CheckCodes(const Language& language) {
+    std::map<std::string, std::string> known;
+    const auto check = [&](std::string code, const std::string& key) {
+      std::transform(code.begin(), code.end(), code.begin(), tolower);
+      Expect(known.emplace(code, key).first->second == key, key,
+             "shares the code " + code + " in " + language.name);
+    };
+    for (const YAML::Node& meridian : content_.meridians) {
+      const std::string key = Text(meridian["key"]);
+      check(key, key);
+      for (const std::string& code : content_.BookCodes(key, language)) check(code, key);
+    }
   }
 
   void CheckUse(const YAML::Node& point, const std::string& field, const Names& known,

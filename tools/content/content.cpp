@@ -41,6 +41,12 @@ std::multimap<std::string, std::string> ReadRegions(const std::string& places) {
   return regions;
 }
 
+// "36" of ST_36, nothing of a meridian.
+std::string NumberOf(const std::string& key) {
+  const size_t line = key.find('_');
+  return line == key.npos ? "" : key.substr(line + 1);
+}
+
 }  // namespace
 
 std::string Text(const YAML::Node& node) { return node ? node.as<std::string>() : ""; }
@@ -108,6 +114,14 @@ Content::Content(const std::filesystem::path& assets) {
 
 std::string Content::InternationalCode(const std::string& key) const {
   const std::string meridian = MeridianOf(key), differing = Text(parts.at(meridian)["who_code"]);
-  const std::string number = key == meridian ? "" : key.substr(meridian.size() + 1);
-  return (differing.empty() ? meridian : differing) + number;
+  return (differing.empty() ? meridian : differing) + NumberOf(key);
+}
+
+std::vector<std::string> Content::BookCodes(const std::string& key,
+                                            const Language& language) const {
+  std::vector<std::string> codes = {InternationalCode(key)};
+  const YAML::Node& others = parts.at(MeridianOf(key))["book_codes"];
+  for (const std::string& books : {std::string("all"), language.Code()})
+    for (const std::string& code : Texts(others[books])) codes.push_back(code + NumberOf(key));
+  return codes;
 }

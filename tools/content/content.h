@@ -27,6 +27,8 @@ class Content {
   std::vector<Language> languages;          // English first
   std::string interfaceTable;
   std::string InternationalCode(const std::string& key) const;  // "LR3" of LIV_3, "ST36" of ST_36
+  // All codes that books in a language have for it, the international one first.
+  std::vector<std::string> BookCodes(const std::string& key, const Language& language) const;
   std::multimap<std::string, std::string> regions;  // of the body, by the keys of their points
 
   // Every fault that could mislead a reader or break a form, one message each.

@@ -112,8 +112,8 @@ class Writer {
     WriteNameTable("point_code", [](Part p, InLanguage) { return Code(Text(p["key"])); });
     WriteNameTable("translated_name", [](Part p, InLanguage in) { return in.NameOf(p); });
     WriteNameTable("chinese_characters", [](Part p, InLanguage) { return Text(p["characters"]); });
-    WriteNameTable("international_code", [this](Part p, InLanguage) {
-      return content_.InternationalCode(Text(p["key"]));
+    WriteNameTable("book_codes", [this](Part p, InLanguage in) {
+      return Join(content_.BookCodes(Text(p["key"]), in), " ");
     });
 
     std::string table = content_.interfaceTable;

@@ -10,9 +10,9 @@
 
 namespace {
 
-// No row shows the international code: one letter of it would bring points for no visible reason.
-bool StartsCode(const PlainLetters& internationalCode, const PlainLetters& keyword) {
-  return keyword.Count() > 1 && internationalCode.StartsWith(keyword);
+bool HasDots(const PlainLetters& typed) {
+  static const PlainLetters dots("\u0308", PlainLetters::Accents::Kept);
+  return typed.Contains(dots);
 }
 
 }  // namespace
@@ -44,16 +44,16 @@ void SelectionObjectReference::SetLocalizedSelectionObjectName() {
   using enum selectionObjectLocalizationFiles;
   const auto names =
       language ? language->LocalizeSelectionObject(
-                     completeCleanName, {acupoints_point_code, acupoints_pinyin_plain,
-                                         acupoints_chinese_characters, acupoints_pinyin_tone,
-                                         acupoints_translated_name, acupoints_international_code})
+                     completeCleanName,
+                     {acupoints_point_code, acupoints_pinyin_plain, acupoints_chinese_characters,
+                      acupoints_pinyin_tone, acupoints_translated_name, acupoints_book_codes})
                : LocalizationManager::Names(6, completeCleanName);
   code_ = PlainLetters(names[0]);
   pinyin_ = PlainLetters(names[1]);
   characters_ = PlainLetters(names[2]);
   pinyinWithTones_ = PlainLetters(names[3], PlainLetters::Accents::Kept);
   translation_ = PlainLetters(names[4]);
-  internationalCode_ = PlainLetters(names[5]);
+  bookCodes_ = PlainLetters(names[5], PlainLetters::Accents::Kept);
   joined_ = PlainLetters(names[0] + names[1] + names[2]);
   if (!language) {
     displayName_ = completeCleanName;
@@ -76,21 +76,31 @@ std::string SelectionObjectReference::GetDisplayName() {
 }
 
 bool SelectionObjectReference::IsMatch(const SearchCriteria& criteria) {
+  return IsNamed(criteria) || translation_.HasWordWith(criteria.letters);
+}
+
+bool SelectionObjectReference::IsNamed(const SearchCriteria& criteria) {
   SetLocalizedSelectionObjectName();
   const PlainLetters& keyword = criteria.letters;
-  return joined_.Contains(keyword) || translation_.HasWordWith(keyword) ||
-         StartsCode(internationalCode_, keyword);
+  // "Dü 3" is another point than DU 3.
+  const bool isOtherCode =
+      HasDots(criteria.lettersWithAccents) && code_.Contains(keyword) && !pinyin_.Contains(keyword);
+  if (joined_.Contains(keyword) && !isOtherCode) return true;
+  // No row shows these codes: one letter of them would bring points for no visible reason.
+  return keyword.Count() > 1 && bookCodes_.HasWordWith(criteria.lettersWithAccents);
 }
 
 int SelectionObjectReference::FoundPlace(const SearchCriteria& criteria) {
   SetLocalizedSelectionObjectName();
   const PlainLetters& keyword = criteria.letters;
-  const bool isNamed[] = {
-      code_ == keyword || internationalCode_ == keyword,
-      pinyinWithTones_ == PlainLetters(criteria.keyword, PlainLetters::Accents::Kept),
-      pinyin_ == keyword,
-      characters_ == keyword,
-      translation_ == keyword,
-      code_.StartsWith(keyword) || StartsCode(internationalCode_, keyword)};
+  const bool isNamed[] = {code_ == keyword || bookCodes_.HasWord(criteria.lettersWithAccents),
+                          pinyinWithTones_ == criteria.lettersWithAccents,
+                          pinyin_ == keyword,
+                          characters_ == keyword,
+                          translation_ == keyword,
+                          code_.StartsWith(keyword),
+                          pinyin_.StartsWith(keyword) || characters_.StartsWith(keyword) ||
+                              translation_.HasWordWith(keyword),
+                          joined_.Contains(keyword)};
   return static_cast<int>(std::ranges::find(isNamed, true) - isNamed);
 }

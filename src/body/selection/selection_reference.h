@@ -33,9 +33,11 @@ class SelectionObjectReference : public virtual ISearchable,
   // Its names in the present language and colours. The rest calls it by itself.
   void SetLocalizedSelectionObjectName();
   std::string GetDisplayName();
-  // By all names that its row shows, and by its international code.
+  // By all names that its row shows, and by the codes that books have for it.
   bool IsMatch(const SearchCriteria& criteria) override;
-  int FoundPlace(const SearchCriteria& criteria) override;  // what is named exactly comes first
+  bool IsNamed(const SearchCriteria& criteria);  // the same without the translated name
+  // What is named exactly comes first, then what begins so.
+  int FoundPlace(const SearchCriteria& criteria) override;
   void HighlightMatches(const SearchCriteria& criteria) override { keyword_ = criteria.keyword; }
   void ClearHighlight() override { keyword_.clear(); }
   const std::string& HighlightedKeyword() const { return keyword_; }
@@ -45,7 +47,7 @@ class SelectionObjectReference : public virtual ISearchable,
   bool isToggled_ = false;
   std::string displayName_, keyword_;
   std::string namesMadeFor_;  // the language and the colour
-  PlainLetters code_, internationalCode_, pinyin_, pinyinWithTones_, characters_, translation_;
+  PlainLetters code_, bookCodes_, pinyin_, pinyinWithTones_, characters_, translation_;
   PlainLetters joined_;  // the code with the names that are the same in all languages
 };
 using SelectionObjectReferences = std::vector<std::shared_ptr<SelectionObjectReference>>;

@@ -1,6 +1,9 @@
 #include "collections/notes/note.h"
 
+#include <unordered_map>
+
 #include "body/selection/selection_category.h"
+#include "body/selection/selection_reference.h"
 #include "engine/system/files.h"
 #include "interface/texts/point_links.h"
 #include "utilities/text/plain_letters.h"
@@ -11,6 +14,12 @@ namespace {
 std::string IdOf(const SelectionObject& point, NoteCategory page) {
   return point.completeCleanName + "_" +
          std::string(enumerators<NoteCategory>[static_cast<size_t>(page)]);
+}
+
+// What searches know of a point, for all notes about it.
+SelectionObjectReference& Named(const std::string& point) {
+  static std::unordered_map<std::string, SelectionObjectReference> points;
+  return points.try_emplace(point, point).first->second;
 }
 
 }  // namespace
@@ -104,6 +113,5 @@ std::string Note::GetDisplayNote() const {
 bool Note::IsMatch(const SearchCriteria& criteria) {
   return !criteria.keyword.empty() &&
          (IsFoundIn(note, criteria.letters) ||
-          IsFoundIn(GetSelectionObjectLocalizedName(), criteria.letters) ||
-          HasChineseName(criteria.letters));
+          Named(associatedSelectionObjectCompleteCleanName).IsNamed(criteria));
 }

@@ -28,9 +28,10 @@ constexpr std::array files{FontFile{"Inter", 400, "Inter-Regular.otf"},
                            FontFile{"Inter", 700, "Inter-Bold.otf"},
                            FontFile{"Figures", 400, "Inter-Regular.otf"},
                            FontFile{"Icons", 400, "MaterialIcons-Regular.ttf"},
-                           FontFile{"Characters", 400, "DroidSansFallbackFull.ttf"},
+                           FontFile{"Characters", 400, "wqy-microhei.ttc"},
+                           FontFile{"RareCharacters", 400, "DroidSansFallbackFull.ttf"},
                            FontFile{"Symbols", 400, "Symbola_hint.ttf"}};
-constexpr uint32_t characters = files.size() - 2, symbols = files.size() - 1;
+constexpr uint32_t firstFallback = files.size() - 3;
 
 Face Open(const std::string& path, int index = 0) {
   static const FT_Library library = [] {
@@ -99,7 +100,10 @@ uint32_t Faces::Find(const std::string& font, int weight) {
 
 uint32_t Faces::For(uint32_t character, uint32_t wanted) {
   if (character < 0x80) return wanted;
-  for (const uint32_t face : {wanted, characters, symbols}) {
+  if (Get(wanted).GlyphOf(character) != 0) return wanted;
+  // The font of Chinese has symbols, too, but those that emoji are joined of come from one font.
+  constexpr uint32_t firstChinese = 0x2E80;
+  for (uint32_t face = firstFallback + (character < firstChinese); face < files.size(); ++face) {
     if (Get(face).GlyphOf(character) != 0) return face;
   }
   static std::map<uint32_t, uint32_t> found;  // asking the system takes milliseconds
@@ -108,7 +112,7 @@ uint32_t Faces::For(uint32_t character, uint32_t wanted) {
   return place->second != 0 ? place->second : wanted;
 }
 
-bool Faces::IsFallback(uint32_t index) { return index >= characters; }
+bool Faces::IsFallback(uint32_t index) { return index >= firstFallback; }
 
 // The first font that can be read stands in for one that can't.
 const Face& Faces::Get(uint32_t index) {

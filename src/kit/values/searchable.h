@@ -8,7 +8,7 @@
 
 struct SearchCriteria {
   std::string keyword, category;
-  PlainLetters letters{keyword};
+  PlainLetters letters{keyword}, lettersWithAccents{keyword, PlainLetters::Accents::Kept};
 };
 
 // Blanks and punctuation alone are no keyword: everything stays in sight.

@@ -12,7 +12,7 @@ constexpr size_t none = std::u32string::npos;
 
 // What a letter is compared as.
 struct Part {
-  enum class Kind { Letter, Accent, Apostrophe, Gap };  // an apostrophe ends no word
+  enum class Kind { Letter, Accent, Apostrophe, Gap };  // an apostrophe in a word doesn't end it
   char32_t letter;
   Kind kind;
 };
@@ -90,7 +90,7 @@ PlainLetters::PlainLetters(std::string_view text, Accents accents) {
       if (part.kind == Letter || (part.kind == Accent && accents == Accents::Kept)) {
         letters_[count] = part.letter;
         places_[count++] = {begin, end};
-      } else if (part.kind != Gap && count > 0) {
+      } else if (part.kind != Gap && count > 0 && places_[count - 1].end == begin) {
         places_[count - 1].end = end;
       }
     }
@@ -103,8 +103,9 @@ size_t PlainLetters::Find(const PlainLetters& keyword, size_t from) const {
   const std::u32string& sought = keyword.letters_;
   for (size_t at = letters_.find(sought, from); at != none; at = letters_.find(sought, at + 1)) {
     bool goesOn = false;
-    for (size_t i = at + 1; i < at + sought.size(); ++i) {
-      goesOn = goesOn || (FollowsGap(i) && !u_isdigit(static_cast<UChar32>(letters_[i])));
+    for (size_t i = 1; i < sought.size(); ++i) {
+      goesOn = goesOn || (FollowsGap(at + i) && !keyword.FollowsGap(i) &&
+                          !u_isdigit(static_cast<UChar32>(sought[i])));
     }
     if (!goesOn || FollowsGap(at)) return at;
   }
@@ -125,10 +126,15 @@ bool PlainLetters::Contains(const PlainLetters& keyword) const {
   return keyword.Count() == 0 || Find(keyword, 0) != none;
 }
 
-bool PlainLetters::HasWordWith(const PlainLetters& beginning) const {
+// A letter is found with all its kept accents: "du" doesn't begin "dünn".
+bool PlainLetters::FindsWord(const PlainLetters& beginning, bool isWhole) const {
   const std::u32string& sought = beginning.letters_;
   for (size_t at = letters_.find(sought); at != none; at = letters_.find(sought, at + 1)) {
-    if (at == letters_.size() || FollowsGap(at)) return true;
+    const size_t end = at + sought.size();
+    const bool isEnd = end == letters_.size() || FollowsGap(end);
+    const bool fits = isEnd || (!isWhole && u_charType(static_cast<UChar32>(letters_[end])) !=
+                                                U_NON_SPACING_MARK);
+    if (fits && (at == letters_.size() || FollowsGap(at))) return true;
   }
   return false;
 }

@@ -19,17 +19,20 @@ class PlainLetters {
     return letters_.starts_with(keyword.letters_);
   }
 
-  // Where a keyword stands, in bytes of the text. It may go on into the next word only from the
-  // start of one: "ear" isn't in "the arm". A number belongs to the word before it.
+  // Where a keyword stands, in bytes of the text. It may go on into the next word from the start of
+  // one, or where it has a gap itself: "ear" isn't in "the arm", but "e ar" is. A number belongs to
+  // the word before it.
   struct Place {
     uint32_t begin, end;
   };
   std::vector<Place> PlacesOf(const PlainLetters& keyword) const;
   bool Contains(const PlainLetters& keyword) const;  // as everything does one without letters
-  bool HasWordWith(const PlainLetters& beginning) const;
+  bool HasWord(const PlainLetters& word) const { return FindsWord(word, true); }
+  bool HasWordWith(const PlainLetters& beginning) const { return FindsWord(beginning, false); }
 
  private:
   size_t Find(const PlainLetters& keyword, size_t from) const;
+  bool FindsWord(const PlainLetters& beginning, bool isWhole) const;
   bool FollowsGap(size_t index) const {
     return index == 0 || places_[index].begin > places_[index - 1].end;
   }

@@ -229,6 +229,7 @@ TEST_F(NotesTest, AreFoundByTheirTextAndComparedByAge) {
   EXPECT_FALSE(note.IsMatch({"SP 6", ""}));
   EXPECT_TRUE(note.IsMatch({"zusanli", ""}));
   EXPECT_TRUE(note.IsMatch({"足三", ""}));
+  EXPECT_TRUE(note.IsMatch({"S 36", ""}));
   note.HighlightMatches({"足三", ""});
   EXPECT_EQ(note.GetDisplayPoint(), "ST 36 Zúsānlǐ <b><color=red>足三</color></b>里");
   ASSERT_TRUE(note.IsMatch({"LÉG", ""}));

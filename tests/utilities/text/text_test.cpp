@@ -90,6 +90,9 @@ TEST(PlainLetters, AreFoundWhateverStandsBetweenThem) {
   EXPECT_EQ(mark("SP 16 Fù'āi", "uai"), "SP 16 F[ù'āi]");
   EXPECT_EQ(mark("the arm, an ear, or ear-ache", "ear"), "the arm, an [ear], or [ear]-ache");
   EXPECT_EQ(mark("take 3 needles", "3 NEED"), "take [3 need]les");
+  EXPECT_EQ(mark("Schulterschmerz links", "schmerz li"), "Schulter[schmerz li]nks");
+  EXPECT_EQ(mark("l'estomac vide", "estomac vi"), "l'[estomac vi]de");
+  EXPECT_EQ(mark("it's 'heavy legs'", "heavylegs"), "it's '[heavy legs']");
   EXPECT_EQ(mark("a <b>", "- "), "a <lt>b>");
 
   const PlainLetters name("Leg three miles");
