@@ -12,7 +12,7 @@ namespace {
 
 using Page = Reply (*)(Call&);
 
-const Operations* EndpointAt(const std::string& path) {
+const std::map<std::string, Operations>& Endpoints() {
   static const std::map<std::string, Operations> endpoints = {
       {"/apps/php/users/v2/userAPI.php", AccountOperations()},
       {"/apps/php/users/v2/cloudAPI.php", BackupOperations()},
@@ -22,8 +22,22 @@ const Operations* EndpointAt(const std::string& path) {
       {"/apps/php/apis/v1/analyticsAPI.php", AnalyticsOperations()},
       {"/apps/php/apis/v1/notificationAPI.php", SupportOperations()},
   };
-  const auto found = endpoints.find(path);
-  return found == endpoints.end() ? nullptr : &found->second;
+  return endpoints;
+}
+
+const Operations* EndpointAt(const std::string& path) {
+  const auto found = Endpoints().find(path);
+  return found == Endpoints().end() ? nullptr : &found->second;
+}
+
+void CheckSecrets(const Texts& secrets) {
+  for (const auto& [path, operations] : Endpoints()) {
+    for (const Operation& operation : operations) {
+      if (operation.signedFields.empty() || secrets.contains(operation.secret)) continue;
+      throw std::runtime_error("secretLengths in server/folder.cpp lacks \"" + operation.secret +
+                               "\", with which the call \"" + operation.action + "\" is signed");
+    }
+  }
 }
 
 bool OnlyReads(const Request& request) {
@@ -105,7 +119,9 @@ std::string Reply::Content() const {
   return std::move(bytes).str();
 }
 
-Server::Server(Options options) : state_(std::make_unique<State>(std::move(options))) {}
+Server::Server(Options options) : state_(std::make_unique<State>(std::move(options))) {
+  CheckSecrets(state_->settings.secrets);
+}
 Server::~Server() = default;
 
 Reply Server::Handle(const Request& request) {

@@ -15,7 +15,9 @@
 #include "engine/scene/templates.h"
 #include "engine/scene/world.h"
 #include "engine/system/application.h"
+#include "engine/system/device.h"
 #include "engine/system/folders.h"
+#include "engine/system/preferences.h"
 #include "engine/text/fonts.h"
 #include "kit/core/event_kit.h"
 #include "localization/type_localizers.h"
@@ -110,6 +112,23 @@ void CheckGrowing(const Json& object) {
   }
 }
 
+// What the list of a group forgot doesn't follow the others: a page would stay beside them.
+void CheckGroup(const Json& object, const char* group, const char* list, const std::string& folder,
+                const char* member) {
+  const auto found = object.find(group);
+  if (found == object.end()) return;
+  const auto listed = found->value(list, std::vector<std::string>());
+  const Json::json_pointer place(folder.empty() ? "/children"
+                                                : "/children/" + folder + "/children");
+  const Json members = object.value(place, Json::object());
+  for (const auto& [name, child] : members.items()) {
+    const std::string address = folder.empty() ? name : folder + "/" + name;
+    if (!child.contains(member) || std::ranges::count(listed, address) > 0) continue;
+    Log::Error(SceneData::PlaceOf(child) + "\"" + address + "\" is missing in the " + list +
+               " of its " + group);
+  }
+}
+
 // A listener without an event does nothing, and nobody is told. Its object may name it elsewhere,
 // as for a callback.
 void CheckListener(const std::string& name, const Json& object, const Json& fields,
@@ -135,6 +154,8 @@ void CheckObject(const Json& object, NamedClasses& classes) {
     CheckListener(name, object, value, place);
   }
   CheckGrowing(object);
+  CheckGroup(object, "PageSwitchManager", "pageSwitchers", "", "PageSwitchItem");
+  CheckGroup(object, "CenterToggledChildItem", "toggles", "Content", "Toggle");
   if (const auto icon = object.find("Icon"); icon != object.end() && icon->is_object())
     CheckIcon(*icon);
   if (!object.contains("children")) return;
@@ -240,6 +261,7 @@ TEST_F(AuthoredData, FaultsAreFoundWithTheirPlaces) {
                     "text in English(en)"),
           HasSubstr("scenes/Main.yaml:19: there is no child \"Nobody\" to grow"),
           HasSubstr("scenes/Main.yaml:20: SetUndoLastCommand lacks its triggerEvent"),
+          HasSubstr("scenes/Main.yaml:25: \"Second\" is missing in the pageSwitchers"),
           HasSubstr("templates/all.yaml:4: Canvas/Row#LoadScene: progressLabel: nothing that fits"),
           HasSubstr("templates/all.yaml:6: nothing uses \"forgotten\""),
           HasSubstr("values/all.yaml:3: there is no field \"colour\""),
@@ -259,6 +281,37 @@ TEST_F(AuthoredData, TheManagerListsEverySetting) {
     }
     EXPECT_TRUE(std::ranges::any_of(listed, [&](const auto& it) { return it.Get() == setting; }))
         << "value:" << name << " is missing in assets/managers/settings.yaml";
+  }
+}
+
+// The choices of a setting are of one class. Two settings with one key would change each other, and
+// without a default a new user would find none of the choices in force.
+TEST_F(AuthoredDataAtWork, EverySettingHasAKeyOfItsOwnAndADefault) {
+  std::map<std::string, std::vector<Setting*>> settings;
+  for (const auto& name : SceneData::Names("values")) {
+    auto* choice = Assets::Find<Setting>("value:" + name);
+    if (!choice || dynamic_cast<SetLanguageSetting*>(choice)) continue;  // the device's is first
+    for (const auto& [key, fields] : SceneData::Find("values", name)->items()) {
+      if (key != "@") settings[key].push_back(choice);
+    }
+  }
+  std::map<std::string, std::string> owners;
+  for (const auto& [setting, choices] : settings) {
+    for (const char* platform : {"Android", "IPhonePlayer", "OSXPlayer", "Linux"}) {
+      device.platform = platform;
+      const auto defaults = std::ranges::count_if(choices, &Setting::IsDefault);
+      EXPECT_TRUE(defaults == 1 || choices.size() == 1)
+          << setting << " in assets/values/settings.yaml has " << defaults << " defaults for "
+          << platform;
+    }
+    Preferences::DeleteAll();
+    for (Setting* choice : choices) choice->Save();
+    Preferences::Save();
+    const Json stored = Json::parse(Read(folders.preferences + "/preferences.json"));
+    for (const auto& [key, value] : stored.items()) {
+      const auto& owner = owners.emplace(key, setting).first->second;
+      EXPECT_EQ(owner, setting) << "both are stored as \"" << key << "\"";
+    }
   }
 }
 

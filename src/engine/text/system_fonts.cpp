@@ -14,6 +14,7 @@ struct Destroy {
   }
 };
 using Pattern = std::unique_ptr<FcPattern, Destroy<FcPatternDestroy>>;
+using Config = std::unique_ptr<FcConfig, Destroy<FcConfigDestroy>>;
 using Characters = std::unique_ptr<FcCharSet, Destroy<FcCharSetDestroy>>;
 
 bool CanBeShown(uint32_t character) {
@@ -27,17 +28,18 @@ bool CanBeShown(uint32_t character) {
 
 std::optional<SystemFont> SystemFont::With(uint32_t character) {
   if (!CanBeShown(character)) return std::nullopt;
+  static const Config config(FcInitLoadConfigAndFonts());
   const Characters wanted(FcCharSetCreate());
   FcCharSetAddChar(wanted.get(), character);
   const Pattern pattern(FcPatternCreate());
   FcPatternAddCharSet(pattern.get(), FC_CHARSET, wanted.get());
   FcPatternAddBool(pattern.get(), FC_OUTLINE, FcTrue);
   FcPatternAddString(pattern.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>("sans-serif"));
-  FcConfigSubstitute(nullptr, pattern.get(), FcMatchPattern);
+  FcConfigSubstitute(config.get(), pattern.get(), FcMatchPattern);
   FcDefaultSubstitute(pattern.get());
 
   FcResult result = FcResultNoMatch;
-  const Pattern font(FcFontMatch(nullptr, pattern.get(), &result));
+  const Pattern font(FcFontMatch(config.get(), pattern.get(), &result));
   FcCharSet* characters = nullptr;
   FcChar8* path = nullptr;
   FcBool hasOutlines = FcFalse;  // emoji may come as pictures
