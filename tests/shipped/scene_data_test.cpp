@@ -285,12 +285,13 @@ TEST_F(AuthoredData, TheManagerListsEverySetting) {
 }
 
 // The choices of a setting are of one class. Two settings with one key would change each other, and
-// without a default a new user would find none of the choices in force.
+// without a default a new user would find none of the choices in force. Languages are the business
+// of the LocalizationManager.
 TEST_F(AuthoredDataAtWork, EverySettingHasAKeyOfItsOwnAndADefault) {
   std::map<std::string, std::vector<Setting*>> settings;
   for (const auto& name : SceneData::Names("values")) {
     auto* choice = Assets::Find<Setting>("value:" + name);
-    if (!choice || dynamic_cast<SetLanguageSetting*>(choice)) continue;  // the device's is first
+    if (!choice || dynamic_cast<SetLanguageSetting*>(choice)) continue;
     for (const auto& [key, fields] : SceneData::Find("values", name)->items()) {
       if (key != "@") settings[key].push_back(choice);
     }
