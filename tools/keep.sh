@@ -5,7 +5,8 @@
 #
 # PROGRAM writes into the folder $OUT; an argument may contain @OUT@ for it. What it made is kept under
 # a hash of the program, its inputs (files or folders) and its plain arguments, and linked into
-# OUTPUT_FOLDER, which belongs to this step alone. A script is an input like any other.
+# OUTPUT_FOLDER, which belongs to this step alone. A script is an input like any other. What no build
+# has used for a month goes.
 set -euo pipefail
 
 step=$1
@@ -34,7 +35,8 @@ fingerprint() {
 }
 
 hash=$(fingerprint "$@" | sha256sum | cut -c 1-24)
-kept=${ACUPUNCTURE_VIEWER_CACHE:-$HOME/.cache/acupuncture-viewer}/$step-$hash
+cache=${ACUPUNCTURE_VIEWER_CACHE:-$HOME/.cache/acupuncture-viewer}
+kept=$cache/$step-$hash
 
 if [[ ! -d $kept ]]; then
   # Whoever holds the lock on the unfinished folder works, the others wait and find the result.
@@ -52,6 +54,9 @@ if [[ ! -d $kept ]]; then
   fi
   exec {lock}<&-
 fi
+
+touch "$kept"
+find "$cache" -ignore_readdir_race -mindepth 1 -maxdepth 1 -mtime +30 -exec rm -rf {} +
 
 rm -rf "$output"
 mkdir -p "$(dirname "$output")"
