@@ -73,13 +73,13 @@ TEST_F(DownloadPictures, InAPage) {
     gallery.Setup({Store("Front", 900, 600), Store("From the side", 500, 800), missing});
     gallery.Download();
 
-    Show("download-picture", canvas, {16, 360, 180, 110});
+    Show("download-picture", canvas, {16, 650, 180, 110});
     const std::string point = folders.shipped + "/data/selectionData/v1/en/ST_points/ST_36/_files/";
-    auto& speaker = *Show("speaker-button", canvas, {200, 430, 44, 44}).Get<AudioDownloadSetup>();
+    auto& speaker = *Show("speaker-button", canvas, {212, 650, 44, 44}).Get<AudioDownloadSetup>();
     speaker.Setup("", "", point + "pronunciation.mp3");
     speaker.DownloadAudio();
-    Show("speaker-button", canvas, {260, 430, 44, 44}).Get<AudioDownloadSetup>()->SetLoadingUI();
-    Show("speaker-button", canvas, {320, 430, 44, 44}).Get<AudioDownloadSetup>()->DownloadAudio();
+    Show("speaker-button", canvas, {272, 650, 44, 44}).Get<AudioDownloadSetup>()->SetLoadingUI();
+    Show("speaker-button", canvas, {332, 650, 44, 44}).Get<AudioDownloadSetup>()->DownloadAudio();
     Draw("downloads-" + theme);
     EXPECT_TRUE(speaker.audioSourcePlayer->IsPlaying());
   }
