@@ -280,14 +280,16 @@ bool GameStateManager::EditGameState(const GameStateFilePointer* pointer,
   edited->metadata = *gameStateMetaDataToUpdate;
   edited->sortDate = DateTime::Now();
   const std::string path = PathOf(edited->metadataFilePath);
+  bool isReplaced = false;
   try {
     if (!former) throw Error("it is no longer in the list");
     edited->ID = former->ID;
     ReplaceStoredFile(path, edited->metadata->ToJson(true));
+    isReplaced = true;
     ReplaceEntry(edited->ID, edited, categoryToUpdate);
   } catch (const Error& error) {
     Log::Error(std::string("exception whil editing game state: ") + error.what());
-    if (former && former->metadata) {
+    if (isReplaced && former->metadata) {
       WriteStoredRecords({path, contents}, former->metadata->ToJson(true));
     }
     return false;
