@@ -156,7 +156,11 @@ PointTable::Names PointTable::GetAllCustom() const {
 }
 
 bool PointTable::ChangeCustom(const std::function<void()>& change) {
-  if (WaitsToBeRead(CustomFilePath())) LoadCustom();
+  if (WaitsToBeRead(CustomFilePath())) {
+    const auto former = custom;
+    LoadCustom();
+    custom->AddMissing(*former);
+  }
   change();
   const bool isStored = SaveCustom();
   OnCustomChanges();
@@ -189,9 +193,8 @@ bool PointTable::EditCustom(const std::string& id, const std::string& pointName,
 }
 
 bool PointTable::RemoveCustom(const std::string& id, const std::string& pointName) {
-  const auto group = GetCustomByID(id);
-  if (!group) return false;
-  return ChangeCustom([&] { TakePointFrom(*group, pointName); });
+  if (!GetCustomByID(id)) return false;
+  return ChangeCustom([&] { TakePointFrom(*GetCustomByID(id), pointName); });
 }
 
 void PointTable::TakePointFrom(SelectionGroupData& group, const std::string& pointName) {
@@ -218,7 +221,7 @@ void PointTable::LoadCustom() {
   }
 }
 
-bool PointTable::SaveCustom() const {
+bool PointTable::SaveCustom() {
   return WriteStoredRecords(CustomFile(), WriteJson(*custom, JsonStyle::Indented));
 }
 

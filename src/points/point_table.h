@@ -58,7 +58,7 @@ class PointTable {
                   const std::string& category);
   bool RemoveCustom(const std::string& id, const std::string& pointName);
   void LoadCustom();
-  bool SaveCustom() const;
+  bool SaveCustom();
   std::string CustomFilePath() const;
 
   // Makes a table of entries with their points from one of points with their entries, and keeps
@@ -78,7 +78,9 @@ class PointTable {
   void GivePoint(const std::string& pointName, const std::string& title,
                  const std::string& category);
   bool ChangeCustom(const std::function<void()>& change);
-  UserFile CustomFile() const { return {CustomFilePath(), words_.contentsKey}; }
+  UserFile CustomFile() {
+    return {CustomFilePath(), words_.contentsKey, [this] { ChangeCustom([] {}); }};
+  }
 
   const PointTableWords& words_;
   Disconnect restored_;
@@ -130,7 +132,7 @@ class PointFunctionsManager : public PointTableManager<PointFunctionsManager> {
   }
   bool RemoveCustomFunction(Text id, Text point) { return RemoveCustom(id, point); }
   void LoadCustomFunctions() { LoadCustom(); }
-  bool SaveCustomFunctions() const { return SaveCustom(); }
+  bool SaveCustomFunctions() { return SaveCustom(); }
   std::string customPointFunctionsFilePath() const { return CustomFilePath(); }
 };
 
@@ -160,6 +162,6 @@ class PointIndicationsManager : public PointTableManager<PointIndicationsManager
   }
   bool RemoveCustomIndication(Text id, Text point) { return RemoveCustom(id, point); }
   void LoadCustomIndications() { LoadCustom(); }
-  bool SaveCustomIndications() const { return SaveCustom(); }
+  bool SaveCustomIndications() { return SaveCustom(); }
   std::string customPointIndicationsFilePath() const { return CustomFilePath(); }
 };

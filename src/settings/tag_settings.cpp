@@ -15,7 +15,7 @@ UserFile StoredTags() {
   PathManager& paths = PathManager::Get();
   return {paths.GetFullPath(&paths.userSettings_relative, PathLocation::Local,
                             paths.tagSettingsJson_filename),
-          "yourSettings"};
+          "yourSettings", [] { TagSettingManager::Get().SaveTagSettings(); }};
 }
 
 // What is written holds all that the former file does, but that may be readable again.

@@ -19,6 +19,7 @@
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -55,10 +56,11 @@ struct NothingLost : RunningApp {
                                          QuizResultData::IDs(), QuizResultData::IDs());
     result->nrCorrectlyAnswered = right;
     result->quizQuestionsFolder = std::to_string(right);
-    Quiz().resultdataManager->AddQuizResultList(result);
+    auto all = Await(Quiz().resultdataManager->GetLatestQuizResultData());
+    all.insert(all.begin(), result);
     const QuestionResults questions{{"a", "", "", "Question " + std::to_string(right)}};
-    Await(Quiz().storageManager->SaveQuizRecordedData(result, questions,
-                                                      Quiz().resultdataManager->allQuizResultData));
+    Await(Quiz().storageManager->SaveQuizRecordedData(result, questions, all));
+    Quiz().resultdataManager->OverwriteCurrentQuizResultList(all);
   }
 
   // All that there is, a line for each.
@@ -161,6 +163,9 @@ TEST_F(NothingLost, WhileTheDiskIsFull) {
       table->AddCustom("LI_4", "New", "-");
     }
     EXPECT_FALSE(Views().SaveCurrentGameState("New", "", "Legs", Texture(40, 20)));
+    const auto view = Views().categorizedGameStatePointers->GetAllItems().at(0)->Clone();
+    view->metadata->title = "New";
+    EXPECT_FALSE(Views().EditGameState(view.get(), "Legs", &*view->metadata));
     FinishQuiz(2);
     Choose("themeLight");
     Choose("sizeLarge");
@@ -171,6 +176,8 @@ TEST_F(NothingLost, WhileTheDiskIsFull) {
       EXPECT_THAT(Text("Interface/Popups"), HasSubstr(kind));
       EXPECT_THAT(application.Save(), HasSubstr(kind));
     }
+    // Those were refused, and their forms still hold what was typed.
+    EXPECT_THAT(application.Save(), Not(HasSubstr("views")));
   }
   Restart();
   EXPECT_EQ(All(), wanted);
@@ -198,6 +205,70 @@ TEST_F(NothingLost, AtAStartThatCannotReadIt) {
   }
   Restart();
   EXPECT_EQ(All(), all);
+}
+
+// A disk is mounted only after the app has started, over a folder that could be written or not.
+TEST_F(NothingLost, WhenItsFolderComesWhileTheAppRuns) {
+  const auto change = [](const std::string& title, const std::string& point) {
+    Write(point, title);
+    AddGroup(title);
+    Favourites().AddAsFavorite(&Point(point));
+    PointFunctionsManager::Get().AddCustom(point, title, "-");
+    PointIndicationsManager::Get().AddCustom(point, title, "-");
+  };
+  for (const bool canBeWritten : {true, false}) {
+    SCOPED_TRACE(canBeWritten);
+    MakeOneOfEach();
+    const std::vector<std::string> mounted{folders.persistent + "/data", folders.preferences};
+    for (const auto& folder : mounted) std::filesystem::rename(folder, folder + ".away");
+    Restart();
+    EXPECT_EQ(All(), std::vector<std::string>());
+    {
+      std::optional<FullDisk> disk;
+      if (!canBeWritten) disk.emplace();
+      change("Early", "SP_6");
+      Choose("sizeLarge");
+    }
+    Note::Load(Point("ST_36"), NoteCategory::introduction);  // its page is open
+    for (const auto& folder : mounted) {
+      Files::Delete(folder);
+      std::filesystem::rename(folder + ".away", folder);
+    }
+    change("Late", "ST_36");
+    Views().SaveCurrentGameState("Late", "", "Legs", Texture(40, 20));
+    FinishQuiz(2);
+    Choose("turningFast");
+    EXPECT_THAT(Text("Interface/Popups"), HasSubstr("notes were changed outside of the app"));
+    Restart();
+    const auto all = Join(All(), "\n");
+    for (const std::string line : {"note: Late",
+                                   "note: Old",
+                                   "group: Early",
+                                   "group: Late",
+                                   "group: Legs",
+                                   "favourite: SP_6",
+                                   "favourite: ST_36",
+                                   "function: Early",
+                                   "function: Late",
+                                   "function: Warms",
+                                   "indication: Early",
+                                   "indication: Late",
+                                   "indication: Cold feet",
+                                   "view: Legs/Knee",
+                                   "view: Legs/Late",
+                                   "quiz: 2 Question 2",
+                                   "quiz: 1 Question 1",
+                                   "setting: themeDark",
+                                   "setting: sizeLarge",
+                                   "setting: turningFast"}) {
+      EXPECT_THAT(all, HasSubstr(line));
+    }
+    const Note late(Point("ST_36"), "", NoteCategory::introduction);
+    EXPECT_THAT(Files::ReadText(late.GetFullFilePath() + ".damaged"), HasSubstr("Mine"));
+    Files::Delete(folders.persistent + "/data");
+    Files::Delete(folders.preferences);
+    Restart();
+  }
 }
 
 // The first change finds the files readable again, or sets them aside.

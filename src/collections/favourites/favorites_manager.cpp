@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "collections/store/stored_records.h"
 #include "engine/core/errors.h"
 #include "interface/popups/questions.h"
 #include "kit/core/app_state.h"
@@ -15,16 +14,16 @@ Favorites::Favorite ByName(const SelectionObject* point) {
   return point ? std::make_shared<SelectionObjectReference>(point->completeCleanName) : nullptr;
 }
 
-UserFile StoredFavorites() {
-  return {Favorites::GetFavoritesFilePath(PathLocation::Local), "yourFavourites"};
-}
-
 auto Find(const SelectionObjectReferences& list, const Favorites::Favorite& reference) {
   return std::ranges::find_if(
       list, [&](const auto& each) { return reference && each->Matches(*reference); });
 }
 
 }  // namespace
+
+UserFile Favorites::StoredFavorites() {
+  return {GetFavoritesFilePath(PathLocation::Local), "yourFavourites", [this] { Change([] {}); }};
+}
 
 Task<> Favorites::Initialize() {
   LoadFavoritesList();
@@ -46,7 +45,12 @@ bool Favorites::IsFavorite(const Favorite& reference) const {
 }
 
 bool Favorites::Change(const std::function<void()>& change) {
-  if (WaitsToBeRead(StoredFavorites().path)) LoadFavoritesList();
+  if (WaitsToBeRead(StoredFavorites().path)) {
+    const auto former = favorites;
+    LoadFavoritesList();
+    std::ranges::copy_if(former, std::back_inserter(favorites),
+                         [this](const auto& each) { return !IsFavorite(each); });
+  }
   change();
   const bool isStored = SaveFavoritesList();
   OnFavoriteChanges();
@@ -100,7 +104,7 @@ bool Favorites::RemoveAsFavorite(SelectionObjectReferences references) {
 Task<> Favorites::RemoveAllFavorites() {
   if (favorites.empty()) co_return;
   if (!co_await AskToDelete(sureWantToDeleteAllFavoritesPopup.Value())) co_return;
-  Change([this] { favorites.clear(); });
+  RemoveAsFavorite(favorites);  // the user has seen no others
 }
 
 std::shared_ptr<SelectionObjectList> Favorites::GetFavoritesSearchableCategorizedList() const {
@@ -115,7 +119,7 @@ std::string Favorites::GetFavoritesFilePath(PathLocation location) {
                            paths.favoritesJson_filename);
 }
 
-bool Favorites::SaveFavoritesList() const {
+bool Favorites::SaveFavoritesList() {
   if (favorites.empty()) return DeleteStoredRecords(StoredFavorites());
   return WriteStoredRecords(StoredFavorites(), JsonUtilities::ToJson(favorites));
 }

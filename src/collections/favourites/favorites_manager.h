@@ -3,6 +3,7 @@
 #include <string>
 
 #include "body/selection/selection_reference.h"
+#include "collections/store/stored_records.h"
 #include "kit/core/singleton_asset.h"
 #include "kit/values/path_manager.h"
 #include "localization/type_localizers.h"
@@ -38,10 +39,11 @@ class FavoriteSelectionObjectsManager : public SingletonAsset<FavoriteSelectionO
   bool GotFavorites() const { return !favorites.empty(); }
   std::shared_ptr<SelectionObjectList> GetFavoritesSearchableCategorizedList() const;
 
-  bool SaveFavoritesList() const;  // an empty list has no file
+  bool SaveFavoritesList();  // an empty list has no file
   void LoadFavoritesList();
   static std::string GetFavoritesFilePath(PathLocation location);
 
  private:
   bool Change(const std::function<void()>& change);
+  UserFile StoredFavorites();
 };

@@ -5,14 +5,9 @@
 #include "engine/core/errors.h"
 #include "kit/core/app_state.h"
 
-namespace {
-
-UserFile StoredGroups() {
-  return {SelectionObjectGroupManager::GetSelectionGroupsFilePath(PathLocation::Local),
-          "yourGroups"};
+UserFile SelectionObjectGroupManager::StoredGroups() {
+  return {GetSelectionGroupsFilePath(PathLocation::Local), "yourGroups", [this] { Change([] {}); }};
 }
-
-}  // namespace
 
 Task<> SelectionObjectGroupManager::Initialize() {
   Log::Debug("Initializing SelectionObjectGroupManager");
@@ -30,7 +25,11 @@ void SelectionObjectGroupManager::DeInitialize() {
 }
 
 bool SelectionObjectGroupManager::Change(const std::function<void()>& change) {
-  if (WaitsToBeRead(StoredGroups().path)) LoadSelectionGroups();
+  if (WaitsToBeRead(StoredGroups().path)) {
+    const auto former = categorizedSelectionGroupData;
+    LoadSelectionGroups();
+    categorizedSelectionGroupData->AddMissing(*former);
+  }
   change();
   const bool isStored = SaveSelectionGroups();
   OnChanges();

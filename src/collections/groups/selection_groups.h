@@ -42,6 +42,7 @@ class SelectionObjectGroupManager : public SingletonAsset<SelectionObjectGroupMa
   void OnLoadedFromCloud() { LoadSelectionGroups(); }
   void File(const SelectionGroup& group, const std::string& category);
   bool Change(const std::function<void()>& change);
+  UserFile StoredGroups();
 };
 
 // With the cautions in a line of their own, where a title may be cut.

@@ -7,6 +7,7 @@
 #include <set>
 
 #include "engine/core/log.h"
+#include "engine/core/utf8.h"
 #include "engine/system/preferences.h"
 #include "interface/popups/notifications.h"
 #include "interface/popups/questions.h"
@@ -18,11 +19,28 @@
 namespace {
 
 struct Change {
-  std::string contents;
+  UserFile file;
   std::optional<std::string> text;  // none: the file is to be deleted
 };
-std::map<std::string, Change> unwritten;    // by path
-std::map<std::string, std::string> unread;  // contents by path
+std::map<std::string, Change> unwritten;  // by path
+std::set<std::string> unread;             // paths
+// What the app last read or wrote, as the hash of its text; nothing where no file was.
+std::map<std::string, std::optional<size_t>> known;  // by path
+
+void Know(const std::string& path, const std::optional<std::string>& text) {
+  known[path] = text ? std::optional(std::hash<std::string>()(RepairUtf8(*text))) : std::nullopt;
+}
+
+// While the app runs, a disk may be mounted, or somebody may copy files.
+bool HasComeSince(const std::string& path) {
+  const auto former = known.find(path);
+  if (former == known.end() || !Files::Exists(path)) return false;
+  try {
+    return former->second != std::hash<std::string>()(Files::ReadText(path));
+  } catch (const Error&) {
+    return !former->second;
+  }
+}
 
 std::string CommonFolder(const std::set<std::string>& paths) {
   std::filesystem::path folder = *paths.begin();
@@ -37,12 +55,12 @@ std::string CommonFolder(const std::set<std::string>& paths) {
 
 std::string Compose(const std::string& text, const std::vector<UserFile>& files) {
   std::set<std::string> names, paths;
-  for (const auto& [path, contents] : files) {
-    names.insert(Translate(contents));
-    if (!path.empty()) paths.insert(path);
+  for (const auto& file : files) {
+    names.insert(Translate(file.contents));
+    if (!file.path.empty()) paths.insert(file.path);
   }
   if (paths.size() > 1) {
-    return Format(Translate("filesUnread"),
+    return Format(Translate(text == "fileUnread" ? "filesUnread" : "filesChanged"),
                   {Join({names.begin(), names.end()}, "<br>"), AsTyped(CommonFolder(paths))});
   }
   return Format(Translate(text),
@@ -67,28 +85,29 @@ Task<> TellSoon(std::string text, UserFile file) {
   Tell(Join(messages, "<br><br>"));
 }
 
-void SetAsideIfUnread(const std::string& path) {
-  const auto found = unread.find(path);
-  if (found == unread.end()) return;
+void SetAsideIfUnread(const UserFile& file) {
+  const bool isUnread = unread.contains(file.path);
+  if (!isUnread && !HasComeSince(file.path)) return;
   try {
-    const std::string kept = Files::SetAside(path);
-    Log::Warning("an unreadable file is kept as " + kept);
-    TellUnread({kept, found->second});
+    const std::string kept = Files::SetAside(file.path);
+    Log::Warning("an unread file is kept as " + kept);
+    TellSoon(isUnread ? "fileUnread" : "fileChanged", {kept, file.contents}).Forget();
   } catch (const FileNotFound&) {
-    Log::Info("an unreadable file is gone: " + path);
+    Log::Info("an unread file is gone: " + file.path);
   }
-  unread.erase(found);
+  unread.erase(file.path);
 }
 
-void Write(const std::string& path, const std::optional<std::string>& text) {
-  SetAsideIfUnread(path);
-  text ? Files::Write(path, *text) : Files::Delete(path);
-  Log::Debug((text ? "saved " : "deleted ") + path);
+void Write(const UserFile& file, const std::optional<std::string>& text) {
+  SetAsideIfUnread(file);
+  text ? Files::Write(file.path, *text) : Files::Delete(file.path);
+  Know(file.path, text);
+  Log::Debug((text ? "saved " : "deleted ") + file.path);
 }
 
-bool TryToWrite(const std::string& path, const Change& change) {
+bool TryToWrite(const Change& change) {
   try {
-    Write(path, change.text);
+    Write(change.file, change.text);
     return true;
   } catch (const Error& error) {
     Log::Error(std::string("the user's change is not saved yet: ") + error.what());
@@ -97,14 +116,26 @@ bool TryToWrite(const std::string& path, const Change& change) {
 }
 
 void WriteAll() {
-  std::erase_if(unwritten, [](const auto& entry) { return TryToWrite(entry.first, entry.second); });
+  std::vector<UserFile> lists;
+  for (const auto& [path, change] : unwritten) {
+    const bool isList = change.file.saveAgain && !unread.contains(path);
+    if (isList && HasComeSince(path)) lists.push_back(change.file);
+  }
+  for (const auto& list : lists) {
+    if (unwritten.erase(list.path)) list.saveAgain();
+  }
+  std::erase_if(unwritten, [](const auto& entry) { return TryToWrite(entry.second); });
 }
 
 bool Keep(const UserFile& file, std::optional<std::string> text) {
   if (file.path.empty()) return false;
   const bool isKnown = std::ranges::any_of(
-      unwritten, [&](const auto& entry) { return entry.second.contents == file.contents; });
-  unwritten[file.path] = {file.contents, std::move(text)};
+      unwritten, [&](const auto& entry) { return entry.second.file.contents == file.contents; });
+  // A folder that was to go has a use again.
+  std::erase_if(unwritten, [&](const auto& entry) {
+    return text && !entry.second.text && file.path.starts_with(entry.first + "/");
+  });
+  unwritten[file.path] = {file, std::move(text)};
   WriteAll();
   if (!unwritten.contains(file.path)) return true;
   if (!isKnown) TellUnwritten(file.contents);
@@ -124,20 +155,22 @@ bool ReadStoredText(const UserFile& file, const std::function<void(const std::st
     text = Files::ReadText(file.path);
   } catch (const FileNotFound&) {
     unread.erase(file.path);
+    Know(file.path, std::nullopt);
     return false;
   } catch (const Error&) {
-    if (unread.emplace(file.path, file.contents).second) TellUnread(file);
+    if (unread.insert(file.path).second) TellUnread(file);
     throw;
   }
   unread.erase(file.path);
+  Know(file.path, text);
   if (Trim(text).empty()) return false;
   try {
     read(text);
     return true;
   } catch (const Error&) {
-    unread.emplace(file.path, file.contents);
+    unread.insert(file.path);
     try {
-      SetAsideIfUnread(file.path);
+      SetAsideIfUnread(file);
     } catch (const Error&) {
       TellUnread(file);
     }
@@ -146,7 +179,7 @@ bool ReadStoredText(const UserFile& file, const std::function<void(const std::st
 }
 
 bool WaitsToBeRead(const std::string& path) {
-  return unread.contains(path) && !unwritten.contains(path);
+  return (unread.contains(path) || HasComeSince(path)) && !unwritten.contains(path);
 }
 
 bool WriteStoredRecords(const UserFile& file, const std::string& json) { return Keep(file, json); }
@@ -155,14 +188,14 @@ bool DeleteStoredRecords(const UserFile& file) {
   return Keep(file, std::nullopt);
 }
 
-void ReplaceStoredFile(const std::string& path, const std::string& text) {
-  Write(path, text);
-  unwritten.erase(path);
+void ReplaceStoredFile(const UserFile& file, const std::string& text) {
+  Write(file, text);
+  unwritten.erase(file.path);
 }
 
-void DeleteStoredFile(const std::string& path) {
-  Write(path, std::nullopt);
-  unwritten.erase(path);
+void DeleteStoredFile(const UserFile& file) {
+  Write(file, std::nullopt);
+  unwritten.erase(file.path);
 }
 
 std::vector<std::string> ListStoredFiles(const UserFile& folder) {
@@ -190,7 +223,7 @@ std::map<std::string, std::optional<std::string>> UnwrittenFiles() {
 std::string WriteAllStored() {
   WriteAll();
   std::set<std::string> left;
-  for (const auto& [path, change] : unwritten) left.insert(Translate(change.contents));
+  for (const auto& [path, change] : unwritten) left.insert(Translate(change.file.contents));
   if (!Preferences::AreSaved()) left.insert(Translate("yourSettings"));
   return Join({left.begin(), left.end()}, "<br>");
 }
@@ -198,6 +231,7 @@ std::string WriteAllStored() {
 void ForgetUnwritten() {
   unwritten.clear();
   unread.clear();
+  known.clear();
 }
 
 void TellUnwritten(const std::string& contents) {

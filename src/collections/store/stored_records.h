@@ -14,13 +14,17 @@
 // The one way to the files of what the user has written.
 //
 // What can't be written stays as the user wants it: reading gives it back, and it is written again
-// with the next change, whenever the app saves, and at its end. Nothing that can't be read is ever
-// replaced or deleted: damaged content is set aside under another name at once; what is unreadable
-// stays in its place, and is set aside only when it would be replaced. The user hears of each.
+// with the next change, whenever the app saves, and at its end. Nothing that the app hasn't read is
+// ever replaced or deleted: damaged content is set aside under another name at once; what is
+// unreadable, or was put there by somebody else since, stays in its place, and is set aside only
+// when it would be replaced. The user hears of each.
 
 struct UserFile {
   std::string path;
   std::string contents;  // the key of a text such as "Your groups"
+  // Of a list that waits to be written where somebody else has put another one since: reads that
+  // one again and writes both. Without this, the other one is set aside.
+  std::function<void()> saveAgain = {};
 };
 
 // Hands a file's text to its reader; false if there is no file, or a blank one. If the file can't
@@ -50,7 +54,8 @@ std::shared_ptr<Records> ReadStoredRecords(const UserFile& file) {  // empty one
   return records;
 }
 
-// Its file could not be read so far. Read it again before you change what it holds.
+// Its file could not be read so far, or is another one than was read or written last. Read it again
+// before you change what it holds, and keep what the user has added meanwhile.
 bool WaitsToBeRead(const std::string& path);
 
 // Both are false if it has to be tried again; then nobody may announce a success. The second takes
@@ -60,8 +65,8 @@ bool DeleteStoredRecords(const UserFile& file);
 
 // For callers with words of their own, who keep what can't be written by themselves: these throw an
 // Error, and the file is as it was.
-void ReplaceStoredFile(const std::string& path, const std::string& text);
-void DeleteStoredFile(const std::string& path);
+void ReplaceStoredFile(const UserFile& file, const std::string& text);
+void DeleteStoredFile(const UserFile& file);
 
 // All files in a folder and those below it, as they are once all has been written.
 std::vector<std::string> ListStoredFiles(const UserFile& folder);

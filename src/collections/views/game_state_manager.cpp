@@ -45,7 +45,7 @@ void DeleteFiles(const GameStateFilePointer& pointer) {
   const std::string name = pointer.GetFolderName();
   try {
     for (const std::string& path : {PathOf(pointer.filePath), PathOf(pointer.metadataFilePath)}) {
-      if (Files::Exists(path) && path != ListPath()) DeleteStoredFile(path);
+      if (Files::Exists(path) && path != ListPath()) DeleteStoredFile({path, contents});
     }
     if (!name.empty()) Files::Delete(PathOf(name));
   } catch (const Error& error) {
@@ -161,7 +161,18 @@ Task<> GameStateManager::ListTheFolders(bool removesUnfinished) {
 }
 
 void GameStateManager::ReadListIfUnread() {
-  if (WaitsToBeRead(ListPath())) ReadList();
+  if (!WaitsToBeRead(ListPath())) return;
+  const auto former = categorizedGameStatePointers;
+  if (!ReadList()) return;
+  auto& list = *categorizedGameStatePointers;
+  std::set<std::string> listed;
+  for (const auto& view : list.GetAllItems()) listed.insert(view->filePath);
+  for (const auto& entry : former->items) {
+    for (const auto& view : entry.item) {
+      if (listed.contains(view->filePath) || !Files::Exists(PathOf(view->filePath))) continue;
+      list.AddItemToCategory(entry.category, view, true);
+    }
+  }
 }
 
 GameStatePointer GameStateManager::FindListed(const GameStateFilePointer& shown) {
@@ -220,7 +231,7 @@ bool GameStateManager::SaveCurrentGameState(const std::string& title,
   data.GetGamestateForCurrentScene();
   try {
     SaveImage(image, metadata.thumbnailPath);
-    ReplaceStoredFile(PathOf(pointer->metadataFilePath), metadata.ToJson(true));
+    ReplaceStoredFile({PathOf(pointer->metadataFilePath), contents}, metadata.ToJson(true));
     data.Save(PathOf(pointer->filePath));
     ReplaceEntry(pointer->ID, pointer, category);
   } catch (const Error& error) {
@@ -243,7 +254,8 @@ bool GameStateManager::SaveCategorizedGameStateList() {
   categorizedGameStatePointers->SortCategories();
   categorizedGameStatePointers->SortItems();
   try {
-    ReplaceStoredFile(ListPath(), WriteJson(*categorizedGameStatePointers, JsonStyle::Indented));
+    ReplaceStoredFile({ListPath(), contents},
+                      WriteJson(*categorizedGameStatePointers, JsonStyle::Indented));
     return true;
   } catch (const Error& error) {
     Log::Error(std::string("the list of views is not saved: ") + error.what());
@@ -279,16 +291,18 @@ bool GameStateManager::EditGameState(const GameStateFilePointer* pointer,
   const GameStatePointer edited = pointer->Clone();
   edited->metadata = *gameStateMetaDataToUpdate;
   edited->sortDate = DateTime::Now();
-  const std::string path = PathOf(edited->metadataFilePath);
+  const UserFile file{PathOf(edited->metadataFilePath), contents};
+  bool isReplaced = false;
   try {
     if (!former) throw Error("it is no longer in the list");
     edited->ID = former->ID;
-    ReplaceStoredFile(path, edited->metadata->ToJson(true));
+    ReplaceStoredFile(file, edited->metadata->ToJson(true));
+    isReplaced = true;
     ReplaceEntry(edited->ID, edited, categoryToUpdate);
   } catch (const Error& error) {
     Log::Error(std::string("exception whil editing game state: ") + error.what());
-    if (former && former->metadata) {
-      WriteStoredRecords({path, contents}, former->metadata->ToJson(true));
+    if (isReplaced && former->metadata) {
+      WriteStoredRecords(file, former->metadata->ToJson(true));
     }
     return false;
   }

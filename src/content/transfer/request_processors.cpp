@@ -55,7 +55,7 @@ Task<std::string> Run(Transfer transfer, CancellationToken token) {
   request->SetTimeout(transfer.timeoutSeconds);
   if (transfer.idleSeconds > 0) request->SetIdleTimeout(transfer.idleSeconds);
   co_await WebRequestUtilities::Send(request, std::move(token), std::move(transfer.eachFrame));
-  co_return request->Body();
+  co_return request->TakeBody();
 }
 
 std::function<void(const HttpRequest&)> ReportDownload(Progress progress) {

@@ -24,7 +24,7 @@ Task<std::string> Fetch(std::string address, CancellationToken token) {
     token.ThrowIfCancelled();
   }
   if (request.Outcome() != HttpOutcome::Success) throw Error(request.ErrorText());
-  co_return request.Body();
+  co_return request.TakeBody();
 }
 
 }  // namespace

@@ -123,6 +123,11 @@ curl_mime* ToMime(CURL* transfer, const HttpForm& form) {
 size_t Receive(char* bytes, size_t, size_t count, void* receiver) {
   auto& exchange = *static_cast<Exchange*>(receiver);
   if (exchange.body.size() + count > exchange.largestReply) return 0;
+  if (exchange.body.empty()) {  // growing on the way would take twice the memory
+    curl_off_t whole = 0;
+    curl_easy_getinfo(exchange.transfer, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &whole);
+    if (whole > 0) exchange.body.reserve(std::min<size_t>(whole, exchange.largestReply));
+  }
   exchange.body.append(bytes, count);
   return count;
 }
@@ -393,6 +398,7 @@ HttpOutcome HttpRequest::Outcome() const { return exchange_->outcome; }
 int HttpRequest::Status() const { return exchange_->status; }
 const std::string& HttpRequest::ErrorText() const { return exchange_->error; }
 const std::string& HttpRequest::Body() const { return exchange_->body; }
+std::string HttpRequest::TakeBody() { return std::exchange(exchange_->body, {}); }
 
 bool IsWellFormedAddress(const std::string& address) {
   constexpr std::string_view escapedOnly = " \"<>\\^`{|}\x7F";

@@ -75,6 +75,7 @@ class HttpRequest {
   int Status() const;  // 0 without an answer
   const std::string& ErrorText() const;
   const std::string& Body() const;
+  std::string TakeBody();  // which may be a whole film, and is gone from here then
 
   struct Exchange;
 

@@ -15,6 +15,7 @@ using Values = nlohmann::ordered_json;
 
 struct Store {
   Values values = Values::object();
+  Values stored = Values::object();  // as they were last read or written
   bool isRead = false;
   bool isUnreadable = false;  // there is a file, but for now it can't be read
   bool hasNews = false;       // since the last try to write
@@ -45,7 +46,7 @@ Values ReadFile() {
 Values& Read() {
   if (std::exchange(store.isRead, true) || folders.preferences.empty()) return store.values;
   try {
-    store.values = ReadFile();
+    store.values = store.stored = ReadFile();
   } catch (const FileNotFound&) {
   } catch (const Error& error) {
     store.isUnreadable = true;
@@ -54,10 +55,30 @@ Values& Read() {
   return store.values;
 }
 
-// Before the first change replaces a file that couldn't be read, it gets another chance.
+// The file may be readable only now, or another one: a disk was mounted, or somebody copied it.
+// What has changed here since goes into it, and what it lacks; all else stays as it says.
+void ReadAgain() {
+  Values latest = ReadFile();
+  if (latest.empty() || latest == store.stored) return;
+  const Values former = std::exchange(store.stored, latest);
+  for (const auto& [key, value] : store.values.items()) {
+    const bool isNew = !former.contains(key) || former[key] != value;
+    if (isNew || !latest.contains(key)) latest[key] = value;
+  }
+  for (const auto& [key, value] : former.items()) {
+    if (!store.values.contains(key)) latest.erase(key);
+  }
+  store.values = std::move(latest);
+}
+
+// Before a change replaces the file.
 void ReadAgainOrSetAside() {
-  if (Preferences::CanBeRead()) return;
-  TellUnread(Files::SetAside(FilePath()), "they are still unreadable");
+  try {
+    ReadAgain();
+  } catch (const FileNotFound&) {
+  } catch (const Error& error) {
+    if (store.isUnreadable) TellUnread(Files::SetAside(FilePath()), error.what());
+  }
   store.isUnreadable = false;
 }
 
@@ -105,6 +126,7 @@ void Preferences::Save() {
   try {
     ReadAgainOrSetAside();
     Files::Write(FilePath(), store.values.dump(2, ' ', false, Values::error_handler_t::replace));
+    store.stored = store.values;
     store.isWritten = true;
   } catch (const Error& error) {
     Log::Error(std::string("the preferences can't be saved: ") + error.what());
@@ -121,9 +143,7 @@ bool Preferences::CanBeRead() {
   Read();
   if (!store.isUnreadable) return true;
   try {
-    auto values = ReadFile();
-    values.update(store.values);
-    store.values = std::move(values);
+    ReadAgain();
   } catch (const FileNotFound&) {
   } catch (const Error&) {
     return false;

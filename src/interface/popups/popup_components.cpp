@@ -45,16 +45,15 @@ void QuitApp::OnStart() {
 }
 
 Task<> QuitApp::SaveAndQuit(bool alwaysAsks) {
-  if (isAsking_) co_return;
   const std::string lost = application.Save();
-  if (!lost.empty() || alwaysAsks) {
-    isAsking_ = true;
-    const bool isSure = co_await Ask(lost.empty() ? SureWantToQuitQuestionMessage.Value()
-                                                  : Format(Translate("quitAndLose"), {lost}));
-    isAsking_ = false;
-    if (!isSure) co_return;
-  }
-  application.Quit();
+  if (lost.empty() && !alwaysAsks) co_return application.Quit();
+  asked_.Cancel();  // the new question takes the place of the former one
+  asked_ = {};
+  const auto answer = co_await question->OpenAsync(
+      lost.empty() ? SureWantToQuitQuestionMessage.Value()
+                   : Format(Translate("quitAndLose"), {lost}),
+      false, 0, asked_.GetToken(), {PopupButtons::Yes(), PopupButtons::No()});
+  if (answer.buttonPressed == PopupButtons::Yes()) application.Quit();
 }
 
 Task<> SetUndoAllCommands::UndoAll() {

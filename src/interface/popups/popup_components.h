@@ -50,12 +50,14 @@ class OpenPath : public SetterListener {
   Task<> Open(std::string path) const;
 };
 
-// The way back out of the app. A closed window is asked about only if something would be lost.
+// The way back out of the app. A closed window is asked about only if something would be lost, and
+// then above all else that is open.
 class QuitApp : public Component {
  public:
-  FIELDS(Component, SureWantToQuitQuestionMessage)
+  FIELDS(Component, SureWantToQuitQuestionMessage, question)
   OPERATIONS(Component, Quit)
   LocalizeableStringValue SureWantToQuitQuestionMessage;
+  Ref<NotificationPopup<std::string>> question;
   void Quit() { SaveAndQuit(true).Forget(); }
   void OnStart() override;
 
@@ -63,7 +65,7 @@ class QuitApp : public Component {
   void OnClose() { SaveAndQuit(false).Forget(); }
   Task<> SaveAndQuit(bool alwaysAsks);
 
-  bool isAsking_ = false;
+  CancellationSource asked_;
 };
 
 // Takes back everything that was done to the body.

@@ -91,8 +91,11 @@ Popup::Opening::~Opening() {
   source.Cancel();
   popup_.popupIsClosed_ = true;
   if (!popup_.object) return;
+  const bool hasKeyboard = popup_.IsNewest();
   popup_.object->Destroy();
-  if (auto* events = EventSystem::Current()) events->Select(focusBefore_.Get());
+  if (auto* events = EventSystem::Current(); events && hasKeyboard) {
+    events->Select(focusBefore_.Get());
+  }
 }
 
 void PopupCard::VisitFields(FieldVisitor& visit) {

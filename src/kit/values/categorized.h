@@ -324,6 +324,15 @@ class IDableCategorizedList : public CategorizedList<T> {
     }
     return false;
   }
+  void AddMissing(const IDableCategorizedList& others) {
+    for (const auto& entry : others.items) {
+      for (const T& item : entry.item) {
+        if (item && !GetItemWithID(item->GetID())) {
+          this->AddItemToCategory(entry.category, item, true);
+        }
+      }
+    }
+  }
   T GetItemWithID(const std::string& id) const {
     for (const auto& entry : items) {
       const auto found = Find(entry.item, id);

@@ -23,7 +23,7 @@ std::string Listed(const result_names::Names& names, const char* ifNone) {
 // The overview first: it must never name a quiz whose questions are gone.
 Task<bool> DeleteStored(QuizResult result) {
   const QuizManager& quiz = QuizManager::Get();
-  QuizResults rest = quiz.resultdataManager->GetCopyAllQuizResultData();
+  QuizResults rest = co_await quiz.resultdataManager->GetLatestQuizResultData();
   if (!std::erase(rest, result)) co_return false;
   const bool isStored = co_await quiz.storageManager->SaveAllQuizResultDataList(rest);
   if (isStored && !quiz.storageManager->DeleteQuizQuestionsFolder(result->quizQuestionsFolder)) {

@@ -1,5 +1,6 @@
 #include "quiz/results/quiz_resultdata_manager.h"
 
+#include "collections/store/stored_records.h"
 #include "engine/core/on_thread.h"
 #include "engine/media/pictures.h"
 #include "engine/render/camera.h"
@@ -133,6 +134,22 @@ Task<> QuizResultdataManager::LoadStoredResultDataList() {
     Log::Error(std::string("failed to load quiz result data, exception: ") + failure.what());
     allQuizResultData.clear();
   }
+}
+
+Task<QuizResults> QuizResultdataManager::GetLatestQuizResultData() const {
+  QuizResults all = allQuizResultData;
+  if (!WaitsToBeRead(storageManager->GetQuizResultDataListPath())) co_return all;
+  try {
+    for (const auto& stored : co_await storageManager->LoadQuizResultDataList()) {
+      const auto isSame = [&](const QuizResult& each) {
+        return each->quizQuestionsFolder == stored->quizQuestionsFolder;
+      };
+      if (std::ranges::none_of(all, isSame)) all.push_back(stored);
+    }
+  } catch (const Error& error) {
+    Log::Warning(error.what());  // the list is set aside
+  }
+  co_return all;
 }
 
 void QuizResultdataManager::AddQuizResultList(QuizResult quizResultData) {

@@ -30,6 +30,8 @@ class QuizResultdataManager : public Asset {
   // These change the list alone, not its file.
   Task<> LoadStoredResultDataList();  // never fails
   QuizResults GetCopyAllQuizResultData() const { return allQuizResultData; }
+  // To be changed and saved. Together with those of its file, if that is another one by now.
+  Task<QuizResults> GetLatestQuizResultData() const;
   void AddQuizResultList(QuizResult quizResultData);
   void RemoveResultDataFromList(const QuizResult& quizResultDataToRemove);
   void OverwriteCurrentQuizResultList(QuizResults quizResultDataList);

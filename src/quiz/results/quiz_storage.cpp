@@ -135,4 +135,13 @@ bool QuizStorageManager::DeleteQuizResultsJsonFile() const {
   return Delete(GetQuizResultDataListPath());
 }
 
-bool QuizStorageManager::DeleteAllQuizData() const { return Delete(GetQuizResultsFolderPath()); }
+// Each by itself: what has to wait must not take what a later quiz writes beside it.
+bool QuizStorageManager::DeleteAllQuizData() const {
+  try {
+    for (const auto& path : Files::ListFolders(GetQuizResultsFolderPath())) Delete(path);
+    for (const auto& path : Files::ListFiles(GetQuizResultsFolderPath())) Delete(path);
+    return true;
+  } catch (const Error& error) {
+    return Fail(error.what());
+  }
+}

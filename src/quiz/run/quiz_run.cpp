@@ -1,7 +1,6 @@
 #include "quiz/run/quiz_run.h"
 
 #include "body/selection/selection_commands.h"
-#include "collections/store/stored_records.h"
 #include "engine/render/camera.h"
 #include "interface/popups/loading_screens.h"
 #include "interface/popups/notifications.h"
@@ -236,14 +235,7 @@ Task<bool> QuizRuningManager::StoreResultData() {
   }
   Log::Debug("try to save quiz result");
   const QuizResult result = Results().currentQuizResultData;
-  QuizResults all = Results().GetCopyAllQuizResultData();
-  try {
-    if (WaitsToBeRead(Storage().GetQuizResultDataListPath())) {
-      all = co_await Storage().LoadQuizResultDataList();
-    }
-  } catch (const Error& error) {
-    Log::Warning(error.what());  // the list is set aside
-  }
+  QuizResults all = co_await Results().GetLatestQuizResultData();
   all.insert(all.begin(), result);
   try {
     if (co_await Storage().SaveQuizRecordedData(result, Results().currentQuizQuestionResultDataList,

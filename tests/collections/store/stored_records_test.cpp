@@ -1,5 +1,7 @@
 #include "collections/store/stored_records.h"
 
+#include <sys/resource.h>
+
 #include "collections/groups/selection_groups.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
@@ -13,6 +15,17 @@ struct StoredRecords : RunningApp {
   static bool Says(const std::string& words) {
     return Text("Interface/Popups").find(words) != std::string::npos;
   }
+};
+
+// While it lives, the system opens no further file or folder.
+struct NothingOpens {
+  NothingOpens() {
+    getrlimit(RLIMIT_NOFILE, &former);
+    const rlimit none{0, former.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+  }
+  ~NothingOpens() { setrlimit(RLIMIT_NOFILE, &former); }
+  rlimit former{};
 };
 
 }  // namespace
@@ -51,6 +64,19 @@ TEST_F(StoredRecords, ThatCannotBeWrittenSaySoOnce) {
   application.SetPaused(true);
   EXPECT_EQ(Files::ReadText(note.path) + Files::ReadText(other.path), "21");
   EXPECT_EQ(application.Save(), "");
+}
+
+TEST_F(StoredRecords, ThatCannotBeDeletedYetTakeNothingNewAlong) {
+  const std::string folder = scratch / "quizzes";
+  const UserFile later{folder + "/2/a.json", "yourQuizResults"};
+  Files::Write(folder + "/1/a.json", "1");
+  {
+    const NothingOpens limit;
+    EXPECT_FALSE(DeleteStoredRecords({folder, "yourQuizResults"}));
+  }
+  EXPECT_TRUE(WriteStoredRecords(later, "2"));
+  EXPECT_EQ(application.Save(), "");
+  EXPECT_EQ(Files::ReadText(later.path), "2");
 }
 
 // The name is so long that no ending fits behind it.

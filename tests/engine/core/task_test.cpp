@@ -93,6 +93,34 @@ TEST_F(Tasks, WhenAllReportsTheFirstListedFailureAfterAllHaveEnded) {
   }
 }
 
+namespace {
+
+// Tells of each copy. A moved one is left with nothing.
+struct Film {
+  explicit Film(int* copyCount) : copies(copyCount) {}
+  Film(const Film& other) : copies(other.copies) { ++*copies; }
+  Film(Film&& other) noexcept : copies(std::exchange(other.copies, nullptr)) {}
+  int* copies;
+};
+Task<Film> Read(int* copies, int frames) {
+  for (int i = 0; i < frames; ++i) co_await NextFrame{};
+  co_return Film(copies);
+}
+Task<Film> PassOn(int* copies, int frames) { co_return co_await Read(copies, frames); }
+Task<Film> Share(Task<Film> task) { co_return co_await Task(task); }
+
+}  // namespace
+
+TEST_F(Tasks, GiveTheirValueAwayUnlessOthersHoldThem) {
+  for (const int frameCount : {0, 2}) {
+    int copies = 0;
+    const auto film = PassOn(&copies, frameCount), first = Share(film), second = Share(film);
+    for (int i = 0; i < frameCount; ++i) frames.Step(0.1);
+    EXPECT_EQ(copies, 2) << frameCount;  // one for each that shares it
+    for (const auto& task : {film, first, second}) EXPECT_EQ(task.Value().copies, &copies);
+  }
+}
+
 TEST_F(Tasks, OnlyTheFirstResultOfASourceCounts) {
   TaskSource<int> source;
   const auto task = source.GetTask();

@@ -50,6 +50,12 @@ struct Popups : InterfaceTest {
     Steps();
     return answer;
   }
+  void AddQuitApp() {
+    auto& quit = canvas->Add<QuitApp>();
+    quit.SureWantToQuitQuestionMessage = TextOfKey("ExitAppMessage");
+    quit.question = Template<StringNotificationPopup>("quit-question");
+    Step();
+  }
   static void Steps(int count = 20) {
     for (int i = 0; i < count; ++i) Step();
   }
@@ -322,8 +328,7 @@ TEST_F(Popups, ALinkThatNothingOpensCanBeCopied) {
 }
 
 TEST_F(Popups, TheAppEndsOnlyAfterAYes) {
-  canvas->Add<QuitApp>().SureWantToQuitQuestionMessage = TextOfKey("ExitAppMessage");
-  Step();
+  AddQuitApp();
   Escape();
   EXPECT_TRUE(Popup::IsAnyOpen());
   Escape();  // answers the question, and asks no second one
@@ -339,15 +344,17 @@ TEST_F(Popups, TheAppEndsOnlyAfterAYes) {
 }
 
 TEST_F(Popups, AClosedWindowAsksOnlyIfSomethingWouldBeLost) {
-  canvas->Add<QuitApp>();
-  Step();
+  AddQuitApp();
+  Escape();  // asks whether to quit
   application.writeTheRest = [] { return "Your notes"; };
   application.Close();
   application.Close();
   Steps();
+  EXPECT_EQ(world.GetAll<Popup>(false).size(), 1u);
   TapButton("no");
   EXPECT_FALSE(application.isQuitting || Popup::IsAnyOpen());
   application.writeTheRest = [] { return ""; };
+  Escape();
   application.Close();
   EXPECT_TRUE(application.isQuitting);
 }
