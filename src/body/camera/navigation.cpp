@@ -448,11 +448,13 @@ float CamNavigation::Lens() const {
   return std::tan(glm::radians(cam->fieldOfView.Get()) / 2) / viewHeight_;
 }
 
-// From farther away, a part of the window can show as much as all of it.
+// From farther away, a part of the window can show as much as all of it, or the whole body.
 float CamNavigation::Reachable(float distance) const {
   const float room =
       std::clamp(cam->viewport->height - covered.y - covered.w, leastRoomForAll, 1.f);
-  return Limited(distance, minZoom, maxZoom / room);
+  const CamView all = startView ? startView->GetValue() : nullptr;
+  const float forAll = all ? DistanceToFit(all->Frustum) : 0;
+  return Limited(distance, minZoom, std::max(maxZoom / room, forAll));
 }
 
 Vec2 CamNavigation::HalfSizeAt(float distance) const {
