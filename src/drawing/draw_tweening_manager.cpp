@@ -160,17 +160,21 @@ void DrawingFrame::OnLateFrame() {
   const Vec2 size = glm::min(row ? row->size : tools.size, room);
   const float low = Interpolate(-size.y - shadow, edges.y, present), middle = (left + right) / 2;
   ArrangeTools(row);
-  Place(*tools.rect, {middle - size.x / 2, low, size.x, size.y});
+  const Rect toolPlace{middle - size.x / 2, low, size.x, size.y};
+  Place(*tools.rect, toolPlace);
 
   // They come up from behind the tools, or from behind the on-screen keyboard that covers these.
   const float keyboard =
       screen.keyboardIsVisible ? screen.keyboardHeight / Canvas::Of(*object)->ScaleFactor() : 0;
-  const float ground = std::max(low + size.y, keyboard) + gap;
+  const float ground = std::max(toolPlace.Top(), keyboard) + gap;
   const Vec2 options = textOptions.rect->Size();
   const float sunk = (1 - textOptions.out->Share()) * (gap + options.y);
-  Place(*textOptions.rect, 0, {middle - options.x / 2, ground - sunk});
-  LiftEditedText(keyboard > 0 ? ground + options.y + gap : 0);
-  if (present == 1 && !EventSystem::Current()->IsDragging()) UncoverTexts();
+  const Vec2 corner(middle - options.x / 2, ground - sunk);
+  Place(*textOptions.rect, 0, corner);
+  LiftEditedText(
+      {toolPlace, {corner.x, corner.y, options.x, options.y}, {0, 0, window.x, keyboard}});
+  const bool isEdited = SetupTextAnnotation::currentEdited.Get() != nullptr;
+  if (present == 1 && !isEdited && !EventSystem::Current()->IsDragging()) UncoverTexts();
 }
 
 // A text that lies under a bar could not be taken hold of again.
@@ -182,7 +186,6 @@ void DrawingFrame::UncoverTexts() const {
     return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
   };
   for (const auto* annotation : texts->object->GetInChildren<SetupTextAnnotation>()) {
-    if (annotation->isInEditMode) continue;
     RectTransform& rect = *annotation->object->GetRect();
     const Rect text = placeOf(rect);
     for (const auto* bar : {&done, &actions, &tools}) {
@@ -197,11 +200,16 @@ void DrawingFrame::UncoverTexts() const {
 }
 
 // All texts move together, so that none of them loses its own place.
-void DrawingFrame::LiftEditedText(float lowest) const {
+void DrawingFrame::LiftEditedText(std::initializer_list<Rect> covers) const {
   float lift = 0;
-  if (const auto& edited = SetupTextAnnotation::currentEdited; edited && lowest > 0) {
+  if (const auto& edited = SetupTextAnnotation::currentEdited) {
     const RectTransform& text = *edited->object->GetRect();
-    lift = std::max(0.f, lowest - (texts->Height() - text.Height()) / 2 - text.LocalPosition().y);
+    const Vec2 size = text.Size();
+    const Vec2 low = (texts->Size() - size) / 2.f + Vec2(text.LocalPosition());
+    for (const Rect& cover : covers) {
+      const bool isBeside = low.x >= cover.Right() + gap || low.x + size.x <= cover.x - gap;
+      if (!isBeside) lift = std::max(lift, cover.Top() + gap - low.y);
+    }
   }
   texts->SetAnchoredPosition({0, lift});
 }

@@ -56,7 +56,7 @@ class DrawingFrame : public Component {
   Ref<SceneObject> brush;                   // takes the room that is left
   std::vector<Ref<SceneObject>> brushEnds;  // dots that can be spared
   ScreenFrame::Bar textOptions;             // above the tools
-  Ref<RectTransform> texts;  // they rise while the keyboard would cover the edited one
+  Ref<RectTransform> texts;                 // they rise while the edited one would be covered
 
   void OnCreate() override;
   void OnLateFrame() override;
@@ -65,7 +65,7 @@ class DrawingFrame : public Component {
   struct ToolRow;
   static const ToolRow* FindToolRow(Vec2 room);  // nothing where the tools are a card
   void ArrangeTools(const ToolRow* row) const;
-  void LiftEditedText(float lowest) const;
+  void LiftEditedText(std::initializer_list<Rect> covers) const;
   void UncoverTexts() const;
 
   float modesHeight_ = 0, colorsHeight_ = 0;  // in the card

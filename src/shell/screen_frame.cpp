@@ -313,6 +313,10 @@ void ScreenFrame::PlaceSideMenu(float width) const {
 }
 
 void ScreenFrame::ShowView(const Rect& view, Vec2 bars, float beside) const {
+  const SelectionObject* part = SelectionManager::Get().GetSingleSelection();
+  const bool isPoint = part && part->visibilityTag == "acupoint" && part->IsActiveAndEnabled();
+  camera->selectedPlace =
+      isPoint ? std::optional(part->object->GetTransform().Position()) : std::nullopt;
   camera->cam->viewport =
       Rect{view.x / window_.x, view.y / window_.y, view.width / window_.x, view.height / window_.y};
   const Vec4 inside = glm::max(covered_, coveredByMode) -

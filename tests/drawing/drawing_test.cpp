@@ -260,6 +260,58 @@ TEST_F(Drawing, TheEditedTextAndItsOptionsStayAboveTheKeyboard) {
   EXPECT_NEAR(OnScreen::PlaceOf(text).y, 500, 1);
 }
 
+TEST_F(Drawing, TheOtherTextsKeepTheirPlacesWhileOneIsLifted) {
+  Tap(bars + "Tools/Modes/Text");
+  Drag({60, 600}, {60, 600});
+  const SceneObject& other = *SetupTextAnnotation::currentEdited->object;
+  Type("ab");
+  Press(Key::Return);
+  Settle();
+  const Vec2 place = OnScreen::PlaceOf(other);
+  TapBeside();
+  Drag({200, 215}, {200, 215});
+  screen.keyboardIsVisible = true;
+  screen.keyboardHeight = 400;
+  Type("cd");
+  Press(Key::Return);
+  screen.keyboardIsVisible = false;
+  Settle();
+  EXPECT_EQ(OnScreen::PlaceOf(other), place);
+}
+
+TEST_F(Drawing, NoBarCoversWhatIsBeingTyped) {
+  const auto expectFree = [](const Rect& text) {
+    for (const char* bar : {"TextOptions", "Tools"}) {
+      const Rect rect = OnScreen::ScreenRect(Find(bars + bar));
+      const bool isBeside = text.x >= rect.Right() || text.Right() <= rect.x;
+      EXPECT_TRUE(isBeside || text.y >= rect.Top()) << bar << " at " << rect.Top();
+    }
+  };
+  Tap(bars + "Tools/Modes/Text");
+  for (const auto& [width, height] : {std::pair(400, 800), {360, 640}, {800, 400}, {800, 1200}}) {
+    Resize(width, height);
+    Settle();
+    const float top = OnScreen::ScreenRect(Find(bars + "Tools")).Top();
+    for (const float x : {30.f, width / 2.f, width - 30.f}) {
+      for (const float above : {3.f, 50.f, 90.f}) {
+        SCOPED_TRACE(std::to_string(width) + ": " + std::to_string(x) + ", " +
+                     std::to_string(above));
+        Drag({x, top + above}, {x, top + above});
+        const SetupTextAnnotation& text = *SetupTextAnnotation::currentEdited;
+        expectFree(OnScreen::ScreenRect(*text.object));
+        Type("Press here with the thumb for two minutes, then let go");
+        StepFor(0.3);
+        expectFree(OnScreen::ScreenRect(*text.object));
+        Press(Key::Return);
+        Settle();
+        EXPECT_EQ(Find(texts).GetRect()->AnchoredPosition(), Vec2(0));
+        Layer().DeleteTextAnnotations();
+        Settle();
+      }
+    }
+  }
+}
+
 TEST_F(Drawing, TheActionsLeaveDoneFreeInANarrowWindow) {
   Resize(300, 640);
   Settle();

@@ -74,7 +74,7 @@ Routine AutoLocate_Manager::Fly(CamNavigationData view, float seconds, bool zoom
     const float done = time / seconds;
     const float share = std::clamp(autoLocateCurve.Value().Evaluate(done), 0.f, 1.f);
     const float distance = view.GetTargetDistance();
-    navigation->targetPosition = glm::mix(fromPosition, view.Position, share);
+    navigation->targetPosition = glm::mix(fromPosition, navigation->PositionFor(view), share);
     navigation->targetRotation = {InterpolateAngle(fromRotation.x, view.Rotation.x, share),
                                   InterpolateAngle(fromRotation.y, view.Rotation.y, share), 0};
     navigation->middle = glm::mix(fromMiddle, navigation->MiddleOfFreeView(), share);

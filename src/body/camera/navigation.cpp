@@ -165,10 +165,11 @@ CamView CamNavigation::CurrentView() const {
 }
 
 void CamNavigation::Show(const CamNavigationData& view) {
-  targetPosition = view.Position;
+  targetPosition = fittedPosition_ = PositionFor(view);
   targetRotation = view.Rotation;
   targetDistance = fittedDistance_ = view.GetTargetDistance();
   fittedFrustum_ = view.Distance == 0 ? view.Frustum : Vec2(0);
+  orbitTarget_.reset();
   if (SwipeLockCenter) SwipeLockCenter->GetTransform().SetPosition(targetPosition);
 }
 
@@ -343,17 +344,54 @@ void CamNavigation::FollowViewport() {
     cam->fieldOfView = glm::degrees(2 * std::atan(half));
     viewHeight_ = height;
   }
+  FollowWindow();
   const bool isFitted = IsFitted();
   if (isFitted) targetDistance = DistanceToFit(fittedFrustum_);
   targetDistance = Reachable(targetDistance);
   if (isFitted) fittedDistance_ = targetDistance;
+  frustum_ = 2.f * HalfSizeAt(1);
+}
+
+// It always starts from what the user chose, so that a phone that is turned to and fro shows the
+// same as before.
+void CamNavigation::FollowWindow() {
+  const Vec2 window(screen.width, screen.height), former = std::exchange(window_, window);
+  if (former == window) {
+    if (std::exchange(mayBeCovered_, false)) Uncover();
+    return;
+  }
+  middle = MiddleOfFreeView();
+  if (!isPlaced_ || Destination() || IsFitted()) return;
+  const CamView present = CurrentView();
+  if (present->IsDifferent(&adapted_)) {
+    chosen_ = *present;
+    chosen_.Frustum = frustum_ * targetDistance;
+    chosenIn_ = former;
+  }
+  Show(chosen_);
+  targetDistance = Reachable(targetDistance);
+  Pivot().SetPosition(Pivot().Position() + targetPosition - present->Position);
+  adapted_ = *CurrentView();
+  mayBeCovered_ = window != chosenIn_;
+}
+
+// The bars stand elsewhere in another window, and have their places after its first frame.
+void CamNavigation::Uncover() {
+  if (!selectedPlace) return;
+  const Vec2 place(cam->WorldToScreen(*selectedPlace)), center = middle * window_;
+  for (const float share : {1.f, 0.5f, 0.25f}) {
+    const Vec2 nearer = glm::mix(center, place, share);
+    if (IsOverInterface(nearer)) continue;
+    targetPosition += PointUnder(place) - PointUnder(nearer);
+    adapted_ = *CurrentView();
+    return;
+  }
 }
 
 // Bars come and go in a moment. The body follows them like a weight at a spring, but not while it
 // is held.
 void CamNavigation::StepMiddle() {
-  const Vec2 goal = MiddleOfFreeView(), window(screen.width, screen.height);
-  if (std::exchange(window_, window) != window) middle = goal;
+  const Vec2 goal = MiddleOfFreeView();
   if (middle == goal || Destination() || !hands_.empty()) {
     middleSpeed_ = Vec2(0);
     return;
@@ -410,11 +448,13 @@ float CamNavigation::Lens() const {
   return std::tan(glm::radians(cam->fieldOfView.Get()) / 2) / viewHeight_;
 }
 
-// From farther away, a part of the window can show as much as all of it.
+// From farther away, a part of the window can show as much as all of it, or the whole body.
 float CamNavigation::Reachable(float distance) const {
   const float room =
       std::clamp(cam->viewport->height - covered.y - covered.w, leastRoomForAll, 1.f);
-  return Limited(distance, minZoom, maxZoom / room);
+  const CamView all = startView ? startView->GetValue() : nullptr;
+  const float forAll = all ? DistanceToFit(all->Frustum) : 0;
+  return Limited(distance, minZoom, std::max(maxZoom / room, forAll));
 }
 
 Vec2 CamNavigation::HalfSizeAt(float distance) const {
@@ -450,6 +490,45 @@ Vec3 CamNavigation::PointUnder(Vec2 position) const {
   const Vec2 place = (position - view.Center()) / view.Size() * 2.f * HalfSizeAt(targetDistance);
   const Quat rotation = RotationFromAngles(targetRotation);
   return targetPosition + Aim(rotation, targetDistance) + rotation * Vec3(place, 0);
+}
+
+// One that was chosen in a window of another form could lose what it showed beside its middle.
+Vec3 CamNavigation::PositionFor(const CamNavigationData& view) const {
+  const Vec2 before = view.Frustum / 2.f, half = HalfSizeAt(view.Distance);
+  const bool fits = view.Distance == 0 || before == Vec2(0);
+  if (fits || glm::distance(before, half) < rest) return view.Position;
+  constexpr float halfway = 0.5f, edge = 0.9f;  // from the middle
+  const Vec3 thing = FindThingSeen(view);
+  const Vec2 most = half * glm::clamp(glm::abs(Vec2(thing)) / before, halfway, edge);
+  const Vec2 way = Vec2(thing) - glm::clamp(Vec2(thing), -most, most);
+  return view.Position + RotationFromAngles(view.Rotation) * Vec3(way * thing.z, 0);
+}
+
+// The selected point or else the middle of what shows of the body: where it is seen at the view's
+// pivot, and how much larger that is where it stands.
+Vec3 CamNavigation::FindThingSeen(const CamNavigationData& view) const {
+  const Quat toView = glm::inverse(RotationFromAngles(view.Rotation));
+  const auto find = [&](Vec3 point) -> std::optional<Vec3> {
+    const Vec3 place = toView * (point - view.Position);
+    const float scale = cam->isOrthographic ? 1 : 1 + place.z / view.Distance;
+    const Vec2 seen = Vec2(place) / scale;
+    const bool isSeen = scale > 0 && glm::all(glm::lessThan(glm::abs(seen), view.Frustum / 2.f));
+    return isSeen ? std::optional(Vec3(seen, scale)) : std::nullopt;
+  };
+  if (const auto selected = selectedPlace ? find(*selectedPlace) : std::nullopt) return *selected;
+  std::vector<Vec3> body;
+  Vec3 low(view.Frustum, 0), high(-low);
+  VisitBody([&](Vec3 point) {
+    if (const auto seen = find(point)) {
+      body.push_back(*seen);
+      low = glm::min(low, *seen);
+      high = glm::max(high, *seen);
+    }
+    return false;
+  });
+  const auto middle = std::ranges::min_element(
+      body, {}, [&](Vec3 each) { return glm::distance(Vec2(each), Vec2(low + high) / 2.f); });
+  return middle == body.end() ? Vec3(0) : *middle;
 }
 
 // The body under a screen position or else, beside the body, what the user turned it about last.

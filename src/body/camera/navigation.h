@@ -57,6 +57,7 @@ class CamNavigation : public Component {
   // Where the pivot stands in the window, from 0 to 1: in the middle of the free view, or on its
   // way there.
   Vec2 middle{0.5f};
+  std::optional<Vec3> selectedPlace;  // of the selected point, while the body is shown
 
   Vec3 targetPosition{0}, targetRotation{0}, currentRotation{0};
   float targetDistance = 0, currentDistance = 0;
@@ -71,8 +72,11 @@ class CamNavigation : public Component {
   // distance, since panels come and go.
   CamView CurrentView() const;
   // Heads for a view. If that gives no distance, it goes on fitting the window until somebody
-  // zooms.
+  // moves or zooms it.
   void Show(const CamNavigationData& view);
+  // Where the pivot stands to show a view. What that had in sight in a window of another form, the
+  // selected point or else the body, is so in this one.
+  Vec3 PositionFor(const CamNavigationData& view) const;
   // From where a width and a height at the pivot fit the part of the window that the camera has.
   float DistanceToFit(Vec2 frustum) const;
   Vec2 MiddleOfFreeView() const;
@@ -127,18 +131,24 @@ class CamNavigation : public Component {
   void Apply();
   void GuardTargets();
   void FollowViewport();
+  void FollowWindow();
+  void Uncover();
   void StepMiddle();
   void EndGlide();
   void StepPivot();
   void PlaceCamera();
 
   Transform& Pivot() const { return target->GetTransform(); }
-  bool IsFitted() const { return fittedFrustum_ != Vec2(0) && targetDistance == fittedDistance_; }
+  bool IsFitted() const {
+    return fittedFrustum_ != Vec2(0) && targetDistance == fittedDistance_ &&
+           targetPosition == fittedPosition_;
+  }
   float Lens() const;
   float Reachable(float distance) const;
   Vec2 HalfSizeAt(float distance) const;
   Vec3 Aim(Quat rotation, float distance) const;
   Vec3 PointUnder(Vec2 position) const;
+  Vec3 FindThingSeen(const CamNavigationData& view) const;
   Vec3 FindContact(Vec2 position) const;
   void MovePivotToDepthOf(Vec3 point);
   Vec3 OrbitPosition() const;
@@ -156,8 +166,13 @@ class CamNavigation : public Component {
   std::optional<Vec3> orbitTarget_;  // where the last orbit took the pivot
   Ref<SceneObject> panLockHelper_;
   Vec2 middleSpeed_{0};
-  Vec2 window_{0};         // its size
-  float viewHeight_ = 1;   // the share of the window's height that the lens is set for
-  Vec2 fittedFrustum_{0};  // what goes on fitting the window while the distance is the fitted one
+  Vec2 window_{0};                      // its size
+  Vec2 frustum_{0};                     // at a distance of one, in the last frame
+  CamNavigationData chosen_, adapted_;  // by the user in a former window, and for this one
+  Vec2 chosenIn_{0};                    // the size of that window
+  bool mayBeCovered_ = false;           // the selected point, by a bar
+  float viewHeight_ = 1;                // the share of the window's height that the lens is set for
+  Vec2 fittedFrustum_{0};  // what goes on fitting the window while the next two are the targets
   float fittedDistance_ = 0;
+  Vec3 fittedPosition_{0};
 };

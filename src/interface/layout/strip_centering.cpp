@@ -1,6 +1,7 @@
 #include "interface/layout/strip_centering.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/log.h"
 #include "kit/tweens/tweeners.h"
@@ -81,6 +82,12 @@ void CenterToggledChildItem::HardSetCenterToggledItem() {
 void CenterToggledChildItem::OnRectChanged() {
   StopAllRoutines();
   if (FindToggled()) HardSetCenterToggledItem();
+}
+
+// Another language makes the items wider or narrower.
+void CenterToggledChildItem::OnLateFrame() {
+  const float length = scrollRect->content->Width();
+  if (std::exchange(length_, length) != length) OnRectChanged();
 }
 
 void SetCenterToggledChildTogglesUsed::Set() {

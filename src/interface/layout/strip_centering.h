@@ -59,11 +59,14 @@ class CenterToggledChildItem : public StripCentering {
   void HardSetCenterToggledItem();
   void OnCreate() override { AttachListeners(); }
   void OnRectChanged() override;
+  void OnLateFrame() override;
 
  private:
   void AttachListeners();
   void DetachListeners();
   Toggle* FindToggled() const;
+
+  float length_ = 0;  // of all items
 };
 
 enum class SetUsedTogglesFrom { GetDynamicallyFromDirectChildren = 0, GetFromManualList };

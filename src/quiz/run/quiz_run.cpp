@@ -72,6 +72,7 @@ Task<> QuizRuningManager::Conduct(SharedRun run) {
 
 Task<> QuizRuningManager::Start(SharedRun run) {
   OnQuizStart();
+  Deselect();  // at once: in a quiz a selected point is one that is asked for
   co_await Milliseconds(300, run->source.GetToken());  // the menu closes
   Results().StartQuizResultsRecording(run->setup->quizResultData);
   TakeScene();
@@ -85,13 +86,17 @@ Task<> QuizRuningManager::Start(SharedRun run) {
   co_await NextFrame{};
 }
 
-void QuizRuningManager::TakeScene() {
+// The command also ends what X-ray or Isolate do to the surroundings. It is a step like any other,
+// since those before it can only be undone with their point selected.
+void QuizRuningManager::Deselect() {
   const SelectionManager& selection = SelectionManager::Get();
-  // The command also ends what X-ray or Isolate do to the surroundings. It is a step like any
-  // other, since those before it can only be undone with their point selected.
   if (selection.GotSelection()) {
     RunCommand(std::make_shared<SelectDeselectSelectionCommand>(selection.currentSelection), true);
   }
+}
+
+void QuizRuningManager::TakeScene() {
+  Deselect();
   taken_.emplace();
   TagSettingManager::Get().SaveTagSettings();
   TagSettingManager::Get().SetAllTags(false);

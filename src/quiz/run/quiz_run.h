@@ -59,6 +59,7 @@ class QuizRuningManager : public Asset {
 
   Task<> Conduct(SharedRun run);
   Task<> Start(SharedRun run);
+  static void Deselect();
   void TakeScene();
   Task<> AskAll(SharedRun run);
   Task<Outcome> Ask(SharedRun run, int index);

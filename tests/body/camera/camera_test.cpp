@@ -336,6 +336,43 @@ TEST_F(CameraViews, APanelDoesNotChangeTheSizeOfWhatTheUserLooksAt) {
   ExpectNear(OnScreen(shin), {200, 600});
 }
 
+TEST_F(CameraViews, AnotherWindowKeepsThePointOrElseTheBodyInSight) {
+  const Vec3 navel{0, 100, 9}, heel{10, 2, -5};
+  const auto resize = [&](int width, int height) {
+    screen.Resize(width, height);
+    Frames(1);
+  };
+  const auto expectInSight = [&](Vec3 place) {
+    const Vec2 seen = OnScreen(place) / Vec2(screen.width, screen.height);
+    EXPECT_TRUE(seen.x > 0.2f && seen.x < 0.8f && seen.y > 0 && seen.y < 1) << seen.x;
+  };
+  for (const auto& selected : {std::optional(navel), std::optional(heel), std::optional<Vec3>()}) {
+    navigation->selectedPlace = selected;
+    resize(1180, 760);
+    flights->AutoNavigateCamHardSet(View({60, 85, 0}, {0, 5, 0}, {}, 650));
+    Frames(1);
+    const CamView chosen = navigation->CurrentView();
+    const Vec2 before = OnScreen(navel);
+    for (const auto& [width, height] : {std::pair(590, 760), {400, 800}, {360, 640}}) {
+      resize(width, height);
+      expectInSight(selected.value_or(navel));
+      flights->AutoNavigateCamHardSet(shinView);
+      flights->AutoNavigateCamHardSet(chosen);  // as by undo
+      Frames(1);
+      expectInSight(selected.value_or(navel));
+      resize(1180, 760);
+      flights->AutoNavigateCamHardSet(chosen);
+      Frames(1);
+    }
+    for (int turn = 0; turn < 5; ++turn) {
+      resize(400, 800);
+      resize(800, 400);
+    }
+    resize(1180, 760);
+    ExpectNear(OnScreen(navel), before, 0.1f);
+  }
+}
+
 TEST_F(CameraViews, TheLastStepRefusesWhatIsNoNumber) {
   const CamView before = navigation->CurrentView();
   const float none = std::numeric_limits<float>::quiet_NaN();

@@ -233,6 +233,10 @@ TEST_F(WidgetScene, AStripFollowsOnlyTheTogglesThatItWasGivenLast) {
   choice.centerToggledChildItem->Setup({&At<Toggle>("Strip/Row/A")});
   choice.centerToggledChildItem->HardSetCenterToggledItem();
   EXPECT_NEAR(At<ScrollView>("Strip").NormalizedPosition().x, 0, 0.001);
+  At<Toggle>("Strip/Row/A").object->GetRect()->SetAnchoredPosition({0, 0});
+  At<Toggle>("Strip/Row/A").object->Parent()->GetRect()->SetWidth(400);  // in another language
+  Wait(0.1);
+  EXPECT_NEAR(At<ScrollView>("Strip").NormalizedPosition().x, 0.5, 0.001);
 }
 
 TEST_F(WidgetScene, PresetBulletsColourTheirLinksAndTellOfEachClickOnce) {

@@ -76,7 +76,8 @@ TEST_P(SceneAfterQuiz, IsAsBeforeWithoutItsSelection) {
   const int steps = CommandManager::Get().GetNrOfCommands("global");
 
   Play({Question("name_LU_9"), Broken()});
-  Play({Question("name_LU_1")});  // is ignored
+  EXPECT_FALSE(SelectionManager::Get().GotSelection());  // or it would bear the question mark
+  Play({Question("name_LU_1")});                         // is ignored
   if (GetParam() != Ending::FailingStart) {
     AwaitQuestion();
     EXPECT_EQ(SelectionManager::Get().GetSingleSelection()->completeCleanName, "LU_9");
