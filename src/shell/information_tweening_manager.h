@@ -58,6 +58,7 @@ class InformationTweeningManager : public TweeningManager, public virtual IPanel
  private:
   void Listen();
   bool IsResizing() const;
+  void EndDrag();
   void OnAnyTweenerTweenedInEnd();
   void OnEachSelection();
   void OnTotalDeselection();
