@@ -103,7 +103,7 @@ void InformationTweeningManager::TweenFirstLevel(bool state) {
   const bool gotSelection = GotSelection();
   EndDrag();
   // The selection bar can still be pressed while it leaves.
-  if (state && !gotSelection) return Collapse();
+  if (state && (!gotSelection || appState.quizIsRunning)) return Collapse();
   if (state) {
     OverrideSpeed(level01Speed);
     if (tweenerLevel01->IsTweenedIn()) tweenerLevel01->HardSetTweenOut();
@@ -221,6 +221,14 @@ void InformationTweeningManager::OnTotalDeselection() {
   } else {
     TweenFirstLevel(false);
   }
+}
+
+// The bars may be on their way back: the menu was closed in the same moment, or a part selected.
+void InformationTweeningManager::OnQuizStarted() {
+  EndDrag();
+  OverrideSpeed(defaultSpeed);
+  SwitchMode();
+  currentLevelTweened = 0;
 }
 
 void InformationTweeningManager::SwitchMode() {

@@ -62,7 +62,7 @@ class InformationTweeningManager : public TweeningManager, public virtual IPanel
   void OnAnyTweenerTweenedInEnd();
   void OnEachSelection();
   void OnTotalDeselection();
-  void OnQuizStarted() { currentLevelTweened = 0; }
+  void OnQuizStarted();
   void OnResizingInformationArea() { OnResizing(); }
   void HardSetTweenableStateNow() { StartRoutine(HardSetNextFrame()); }
   Routine HardSetNextFrame();

@@ -199,6 +199,20 @@ TEST_F(InformationPanel, ClosesWhileAFingerHoldsIt) {
   }
 }
 
+TEST_F(InformationPanel, LeavesTheScreenToAQuizAlsoOnItsWayBack) {
+  Select();
+  panel->TweenFirstLevel(true);
+  SideMenuTweeningManager::OnOpenMainMenu();
+  Settle();
+  SideMenuTweeningManager::OnCloseMainMenu();
+  appState.quizIsRunning = true;
+  appEvents.onQuizStart();
+  panel->ToggleFirstLevel();  // its button can still be pressed
+  Settle();
+  EXPECT_EQ(Out(), "");
+  EXPECT_EQ(Level(), 0);
+}
+
 TEST_F(InformationPanel, DoesNotOpenForASelectionThatHasEndedUnderTheFinger) {
   const std::function<void()> releases[] = {[&] { panel->StopTracking(); },
                                             [&] { panel->TweenFirstLevel(true); }};
