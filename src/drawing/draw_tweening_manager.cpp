@@ -56,7 +56,6 @@ Task<> DrawTweeningManager::Enter() {
   SetPanelSpeed();
   Log::Debug("EN TER draw mode, draw tweeening manager");
   drawingModeActive = true;
-  lock_.emplace();
   try {
     co_await drawingManager->InitializeDrawing();
   } catch (const std::exception& failure) {
@@ -65,6 +64,7 @@ Task<> DrawTweeningManager::Enter() {
     co_return;
   }
   if (!IsAlive()) co_return;
+  lock_.emplace();  // now that the layer covers whatever selects
   modeSwitchTween->TweenInVoid();
   appEvents.onEnterDrawMode();
 }

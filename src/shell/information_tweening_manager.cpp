@@ -1,5 +1,7 @@
 #include "shell/information_tweening_manager.h"
 
+#include <algorithm>
+
 #include "body/selection/selection_commands.h"
 #include "interface/screen/full_screen.h"
 #include "interface/screen/screen_events.h"
@@ -82,6 +84,14 @@ bool InformationTweeningManager::IsResizing() const {
          isResizing(verticalDragResizeUIWithTweenable);
 }
 
+// Whoever opens or closes the panel takes it out of the finger's hands.
+void InformationTweeningManager::EndDrag() {
+  bool wasDragged = false;
+  if (auto* handle = horizontalDragResizeUIWithTweenable.Get()) wasDragged |= handle->LetGo();
+  if (auto* handle = verticalDragResizeUIWithTweenable.Get()) wasDragged |= handle->LetGo();
+  if (wasDragged) tweenerLevel02->TweenOutVoid();  // from wherever it was left
+}
+
 void InformationTweeningManager::OnAnyTweenerTweenedInEnd() {
   if (IsResizing() || currentLevelTweened == previousTweenLevel_) return;
   const int level = currentLevelTweened;
@@ -91,8 +101,9 @@ void InformationTweeningManager::OnAnyTweenerTweenedInEnd() {
 
 void InformationTweeningManager::TweenFirstLevel(bool state) {
   const bool gotSelection = GotSelection();
+  EndDrag();
   // The selection bar can still be pressed while it leaves.
-  if (state && !gotSelection) return Collapse();
+  if (state && (!gotSelection || appState.quizIsRunning)) return Collapse();
   if (state) {
     OverrideSpeed(level01Speed);
     if (tweenerLevel01->IsTweenedIn()) tweenerLevel01->HardSetTweenOut();
@@ -139,12 +150,15 @@ void InformationTweeningManager::OnCLicked() {
   currentLevelTweened = enlarge ? 2 : 1;
 }
 
+// As soon as it is dragged out it counts as open, for whoever closes it or takes it aside.
 void InformationTweeningManager::SetNormalizedValueLevel01(float value) {
+  currentLevelTweened = std::max(currentLevelTweened, 1);
   tweenerLevel02->SetNormalizedTweenValue(0);
   tweenerLevel01->SetNormalizedTweenValue(value);
   level01NormalizedValue = value;
 }
 void InformationTweeningManager::SetNormalizedValueLevel02(float value) {
+  currentLevelTweened = std::max(currentLevelTweened, 1);
   tweenerLevel01->SetNormalizedTweenValue(1);
   tweenerLevel02->SetNormalizedTweenValue(value);
   level02NormalizedValue = value;
@@ -207,6 +221,14 @@ void InformationTweeningManager::OnTotalDeselection() {
   } else {
     TweenFirstLevel(false);
   }
+}
+
+// The bars may be on their way back: the menu was closed in the same moment, or a part selected.
+void InformationTweeningManager::OnQuizStarted() {
+  EndDrag();
+  OverrideSpeed(defaultSpeed);
+  SwitchMode();
+  currentLevelTweened = 0;
 }
 
 void InformationTweeningManager::SwitchMode() {

@@ -58,10 +58,11 @@ class InformationTweeningManager : public TweeningManager, public virtual IPanel
  private:
   void Listen();
   bool IsResizing() const;
+  void EndDrag();
   void OnAnyTweenerTweenedInEnd();
   void OnEachSelection();
   void OnTotalDeselection();
-  void OnQuizStarted() { currentLevelTweened = 0; }
+  void OnQuizStarted();
   void OnResizingInformationArea() { OnResizing(); }
   void HardSetTweenableStateNow() { StartRoutine(HardSetNextFrame()); }
   Routine HardSetNextFrame();

@@ -51,7 +51,8 @@ void SideMenuTweeningManager::SetSubMenu(SubMenu& menu, State state) {
 void SideMenuTweeningManager::SetMainMenu(bool state) {
   Log::Info("set side menu " + TextOf(state));
   // Another finger may have opened something that takes the whole screen.
-  const bool isTaken = appState.drawingModeIsOn || UIEvents::IsFullScreenUI();
+  const bool isTaken =
+      appState.drawingModeIsOn || appState.quizIsRunning || UIEvents::IsFullScreenUI();
   if (state == mainMenuOpen || (state && isTaken)) return;
   modeSwitchTweener->TweenVoid(state);
   if (state) {

@@ -5,6 +5,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/screen_points.h"
 #include "interface/screen/safe_area.h"
+#include "kit/core/app_state.h"
 
 void MenuLayer::OnCreate() {
   if (toggle) ListenForLife<&MenuLayer::OnToggled>(toggle->OnValueChanged);
@@ -23,8 +24,9 @@ void MenuLayer::Close() {
 
 void MenuLayer::OnLateFrame() {
   constexpr float margin = 12, gap = 8, leastHeight = 300;
-  // Undo can take away the bar that it belongs to.
-  if (beside && !beside->object->IsActive()) return Close();
+  // Undo can take away the bar that it belongs to, and another finger begin a quiz or a drawing.
+  const bool isTaken = appState.quizIsRunning || appState.drawingModeIsOn;
+  if (isTaken || (beside && !beside->object->IsActive())) return Close();
   const RectTransform& window = *object->GetRect();
   const Vec4 covered = UnsafeMargins(Canvas::Of(*object)) + margin;
   Vec2 low(covered.x, covered.y), high = window.Size() - Vec2(covered.z, covered.w);

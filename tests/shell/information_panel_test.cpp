@@ -184,6 +184,35 @@ TEST_F(InformationPanel, WaitsForTheEndOfDrawingIfAHandOpensItMeanwhile) {
   }
 }
 
+TEST_F(InformationPanel, ClosesWhileAFingerHoldsIt) {
+  Select();
+  for (const auto& [from, size] : {std::pair(0, 0.5f), {1, 1.5f}, {2, 1.5f}}) {
+    InformationTweeningManager::currentLevelTweened = from;
+    handle.isResizing = true;
+    size < 1 ? panel->SetNormalizedValueLevel01(size) : panel->SetNormalizedValueLevel02(size - 1);
+    EXPECT_GT(Level(), 0) << "Escape closes what counts as open";
+    panel->ToggleFirstLevel();
+    EXPECT_FALSE(handle.isResizing);
+    Settle();
+    EXPECT_EQ(Out(), "top selection options ");
+    EXPECT_EQ(opened.Share() + enlarged.Share(), 0);
+  }
+}
+
+TEST_F(InformationPanel, LeavesTheScreenToAQuizAlsoOnItsWayBack) {
+  Select();
+  panel->TweenFirstLevel(true);
+  SideMenuTweeningManager::OnOpenMainMenu();
+  Settle();
+  SideMenuTweeningManager::OnCloseMainMenu();
+  appState.quizIsRunning = true;
+  appEvents.onQuizStart();
+  panel->ToggleFirstLevel();  // its button can still be pressed
+  Settle();
+  EXPECT_EQ(Out(), "");
+  EXPECT_EQ(Level(), 0);
+}
+
 TEST_F(InformationPanel, DoesNotOpenForASelectionThatHasEndedUnderTheFinger) {
   const std::function<void()> releases[] = {[&] { panel->StopTracking(); },
                                             [&] { panel->TweenFirstLevel(true); }};

@@ -47,6 +47,18 @@ struct InterfaceTest : testing::Test {
     Step();
     if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) input.touches.clear();
   }
+  struct Finger {
+    Vec2 place;
+    TouchPhase phase;
+  };
+  static void Touch(const std::vector<Finger>& fingers) {
+    input.touches.clear();
+    for (const auto& [place, phase] : fingers) {
+      input.touches.push_back(
+          {static_cast<int>(input.touches.size()), {place.x, 800 - place.y}, phase});
+    }
+    Step();
+  }
   static void Tap(Vec2 place) {
     Touch(place, TouchPhase::Began);
     Touch(place, TouchPhase::Ended);

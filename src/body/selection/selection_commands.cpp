@@ -40,7 +40,7 @@ void SelectWithOptionCommand::Undo() {
 
 void EndSelection() {
   const SelectionManager& manager = SelectionManager::Get();
-  if (!manager.GotSelection()) return;
+  if (!manager.GotSelection() || manager.disableSelectionChanges) return;
   RunCommand(std::make_shared<CommandReversed>(
                  std::make_shared<SelectSelectionCommand>(manager.currentSelection)),
              true);

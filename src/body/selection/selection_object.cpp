@@ -11,6 +11,7 @@
 #include "body/selection/selection_category.h"
 #include "body/selection/selection_commands.h"
 #include "body/selection/selection_effects.h"
+#include "body/selection/selection_manager.h"
 #include "body/selection/selection_option.h"
 #include "engine/core/errors.h"
 #include "engine/scene/scene_object.h"
@@ -82,7 +83,9 @@ void SelectionObject::MultiTabbed(int amount) {
 }
 
 void SelectionObject::Select(bool autoLocate) {
-  if (isSelected || appState.quizIsRunning) return;
+  if (isSelected || appState.quizIsRunning || SelectionManager::Get().disableSelectionChanges) {
+    return;
+  }
   Log::Debug("*select [selectionObject]: " + object->name);
   const auto list = CommandsToSelect(*this);
   if (autoLocate && GotView()) {

@@ -42,6 +42,7 @@ void Hide(const Items& items) {
 void JumpTo(SelectionObject& part) {
   if (part.isSelected && part.object->IsActive())
     return FlyTo(part.camNavigationData, flightSeconds);
+  if (SelectionManager::Get().disableSelectionChanges) return;
   const auto list = std::make_shared<CommandList>();
   SelectionCategory* category = part.GetMainSelectionCategory();
   if (category && std::ranges::count(category->currentTagsActive, part.visibilityTag) == 0) {

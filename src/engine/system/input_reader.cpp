@@ -9,7 +9,8 @@ namespace {
 
 constexpr float notch = 0.1f;
 constexpr uint32_t tapMilliseconds = 300;  // between the taps of a double tap
-constexpr float tapInches = 0.25f;
+constexpr float tapInches = 0.25f;         // and from one to the next
+constexpr float dragInches = 0.1f;         // a finger that has moved so far doesn't tap
 
 struct KeyPair {
   SDL_Keycode code;
@@ -121,12 +122,14 @@ bool InputReader::TakeFinger(const SDL_Event& event) {
     if (!isNew) return false;
     const bool again = finger.timestamp - lastTap_.time < tapMilliseconds &&
                        glm::distance(position, lastTap_.position) < tapInches * screen.dotsPerInch;
-    lastTap_ = {position, finger.timestamp, again ? lastTap_.count + 1 : 1};
+    lastTap_ = {id, position, finger.timestamp, again ? lastTap_.count + 1 : 1};
     input.touches.push_back({id, position, TouchPhase::Began, lastTap_.count});
     return true;
   }
   if (isNew) return true;
   if (touch->phase == TouchPhase::Began) return false;
+  const bool isDrag = glm::distance(position, lastTap_.position) > dragInches * screen.dotsPerInch;
+  if (id == lastTap_.finger && isDrag) lastTap_.count = 0;
   touch->position = position;
   touch->phase = event.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
   return true;

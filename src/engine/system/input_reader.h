@@ -14,6 +14,7 @@ class InputReader {
 
  private:
   struct LastTap {
+    int finger = 0;
     Vec2 position{0};
     uint32_t time = 0;
     int count = 0;

@@ -350,7 +350,20 @@ void EventSystem::Press(Pointer& pointer) {
     pointer.tapped = lastTap_.tapped;
   }
   focusIsVisible_ = false;
-  if (pointer.gesture != Gesture::LostTap) TellPress(pointer);
+  if (IsHeldByOther(pointer)) {  // this one can only move what is around it
+    pointer.gesture = Gesture::Tap;
+    pointer.pressedOn = pointer.pressed->Parent();
+    pointer.pressed = pointer.clicked = nullptr;
+  } else if (pointer.gesture != Gesture::LostTap) {
+    TellPress(pointer);
+  }
+}
+
+// Whoever takes a press hears of no other finger until that one is released.
+bool EventSystem::IsHeldByOther(const Pointer& pointer) const {
+  return pointer.pressed && std::ranges::any_of(pointers_, [&](const auto& other) {
+           return other.get() != &pointer && other->isDown && other->pressed == pointer.pressed;
+         });
 }
 
 void EventSystem::TellPress(Pointer& pointer) {
@@ -371,12 +384,23 @@ void EventSystem::Drag(Pointer& pointer) {
     if (!pointer.dragged) return;
     auto* pressed = pointer.pressed ? pointer.pressed->Get<Control>() : nullptr;
     if (pressed && pointer.pressed != pointer.dragged) pressed->EndPress();
+    TakeOver(pointer);
     event.movement = way;
     Tell<IDragHandler>(pointer.dragged, Kind::BeginDrag, event,
                        [&](auto& handler) { handler.OnBeginDrag(event); });
   }
   Tell<IDragHandler>(pointer.dragged, Kind::Drag, event,
                      [&](auto& handler) { handler.OnDrag(event); });
+}
+
+// Of several fingers on one list, the last one that moves it has it.
+void EventSystem::TakeOver(const Pointer& pointer) {
+  for (const auto pointers = pointers_; const auto& other : pointers) {
+    if (other.get() == &pointer || other->dragged != pointer.dragged) continue;
+    other->pressedOn = other->clicked = nullptr;
+    Tell<IDragHandler>(std::exchange(other->dragged, nullptr), Kind::EndDrag, other->event,
+                       [&](auto& handler) { handler.OnEndDrag(other->event); });
+  }
 }
 
 void EventSystem::Release(Pointer& pointer, bool isCancelled) {

@@ -60,6 +60,8 @@ class EventSystem : public Component {
   void Move(Pointer& pointer, Vec2 position);
   static void Hover(Pointer& pointer, SceneObject* element);
   void Drag(Pointer& pointer);
+  void TakeOver(const Pointer& pointer);
+  bool IsHeldByOther(const Pointer& pointer) const;
   void Press(Pointer& pointer);
   void TellPress(Pointer& pointer);
   void Release(Pointer& pointer, bool isCancelled);

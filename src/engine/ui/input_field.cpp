@@ -164,6 +164,8 @@ void AnyInputField::Deactivate() {
 }
 
 void AnyInputField::OnDisable() {
+  drag_ = DragKind::None;
+  outerDrag_ = nullptr;
   Deactivate();
   Control::OnDisable();
 }

@@ -2,12 +2,23 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/clock.h"
 #include "engine/scene/scene_object.h"
+#include "engine/system/input.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/screen_points.h"
+
+namespace {
+
+bool IsDown(int pointer) {
+  if (pointer == PointerEvent::mouse) return input.buttonHeld[0];
+  return std::ranges::count(input.touches, pointer, &Touch::id) > 0;
+}
+
+}  // namespace
 
 Rect ScrollView::Window() const { return content->ParentRect()->LocalRect(); }
 
@@ -97,6 +108,9 @@ void ScrollView::Reveal(const RectTransform& element, const Rect& part) {
 // The content starts to follow where the drag began to count, so it doesn't jump.
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
   if (!content) return;
+  PointerEvent former = event;
+  former.pointer = std::exchange(finger_, event.pointer);
+  if (dragsOuter_) dragsOuter_->OnEndDrag(former);
   dragsOuter_ = HasUseFor(event.movement) ? nullptr : Outer();
   if (dragsOuter_) return dragsOuter_->OnBeginDrag(event);
   const Vec2 way = event.position - event.pressPosition;
@@ -110,6 +124,7 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
+  if (event.pointer != finger_) return;
   if (dragsOuter_) return dragsOuter_->OnDrag(event);
   Vec2 point;
   if (!isDragged_ || !content || !ScreenToLocal(*content->ParentRect(), event.position, point)) {
@@ -132,6 +147,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnEndDrag(const PointerEvent& event) {
+  if (event.pointer != finger_) return;
   isDragged_ = false;
   if (dragsOuter_) dragsOuter_->OnEndDrag(event);
   dragsOuter_ = nullptr;
@@ -155,6 +171,7 @@ void ScrollView::OnScroll(const PointerEvent& event) {
 
 void ScrollView::OnLateFrame() {
   if (!content) return;
+  isDragged_ = isDragged_ && IsDown(finger_);  // whoever hands it on may be gone at its end
   const float seconds = now.realDelta;
   if (isDragged_) {
     const Vec2 way = content->AnchoredPosition() - lastPosition_;

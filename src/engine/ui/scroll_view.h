@@ -10,8 +10,8 @@ enum class ScrollMovement { Unrestricted, Elastic, Clamped };
 ENUMERATORS(ScrollMovement, "unrestricted", "elastic", "clamped");
 
 // Moves a content that is larger than its own rectangle, by drags, by the wheel and by code. It
-// takes drags that other elements hand on, and hands those that it has no use for to the next one
-// around it.
+// takes drags that other elements hand on, the latest of several fingers', and hands those that it
+// has no use for to the next one around it.
 class ScrollView : public Component, public virtual IDragHandler, public virtual IScrollHandler {
  public:
   FIELDS(Component, content, horizontal, vertical, movement)
@@ -48,6 +48,7 @@ class ScrollView : public Component, public virtual IDragHandler, public virtual
 
   Ref<ScrollView> dragsOuter_;
   bool isDragged_ = false;
+  int finger_ = PointerEvent::mouse;  // that drags it, or did so last
   Vec2 pressPoint_{0}, pressPosition_{0};
   Vec2 velocity_{0}, wheelWay_{0}, lastPosition_{0};
 };

@@ -14,6 +14,7 @@ constexpr double restSeconds = 0.05;  // so long without a movement, the finger 
 
 void DragResizeUIWithTweenables::OnPointerDown(const PointerEvent& event) {
   pressPosition_ = previousInputPosition_ = event.position;
+  isHeld_ = true;
   isDragging_ = false;
   speed_ = Vec2(0);
   lastMoveTime_ = now.real;
@@ -21,7 +22,13 @@ void DragResizeUIWithTweenables::OnPointerDown(const PointerEvent& event) {
   targetRectSize_ = informationTweeningManager->LinkedRectTransform().Size();
 }
 
+bool DragResizeUIWithTweenables::LetGo() {
+  isHeld_ = false;
+  return std::exchange(isResizing, false);
+}
+
 void DragResizeUIWithTweenables::OnDrag(const PointerEvent& event) {
+  if (!isHeld_) return;
   if (glm::distance(event.position, pressPosition_) > clickThreshold) isDragging_ = true;
   UpdateLinkedRectSize(event.position - previousInputPosition_);
   previousInputPosition_ = event.position;
@@ -51,7 +58,8 @@ void DragResizeUIWithTweenables::UpdateLinkedRectSize(Vec2 movement) {
 }
 
 void DragResizeUIWithTweenables::OnPointerUp(const PointerEvent&) {
-  isResizing = false;
+  if (!isHeld_) return;
+  LetGo();
   IPanelWithLevels& panel = *informationTweeningManager;
   if (!isDragging_) return panel.OnCLicked();
   const bool isFlick = speed_[Axis()] > flickSpeed && now.real - lastMoveTime_ < restSeconds;
@@ -60,9 +68,7 @@ void DragResizeUIWithTweenables::OnPointerUp(const PointerEvent&) {
 
 // Nobody hears the release of a handle that was hidden under the finger.
 void DragResizeUIWithTweenables::OnDisable() {
-  if (std::exchange(isResizing, false) && informationTweeningManager) {
-    informationTweeningManager->StopTracking();
-  }
+  if (LetGo() && informationTweeningManager) informationTweeningManager->StopTracking();
 }
 
 void InformationAreaUIManager::OnStart() {

@@ -34,6 +34,8 @@ class DragResizeUIWithTweenables : public Component,
   bool isResizing = false;
 
   void Setup(IPanelWithLevels* panel) { informationTweeningManager = panel; }
+  // What the finger does until it is lifted changes nothing any more. True if it was dragging.
+  bool LetGo();
 
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;
@@ -53,7 +55,7 @@ class DragResizeUIWithTweenables : public Component,
   Vec2 beginDragNormalRectRectSize_{0}, targetRectSize_{0};
   Vec2 speed_{0};  // of the finger, in the canvas's units per second
   double lastMoveTime_ = 0;
-  bool isDragging_ = false;
+  bool isHeld_ = false, isDragging_ = false;
 };
 class HorizontalDragResizeUIWithTweenables : public DragResizeUIWithTweenables {
  protected:

@@ -80,8 +80,10 @@ TEST_F(SelectionScene, ExchangesTheSelectionAsOneStep) {
   first.SingleTabbed();
   appState.quizIsRunning = false;
   selection.disableSelectionChanges = true;
+  const int steps = Steps();
   first.SingleTabbed();
   EXPECT_FALSE(selection.GotSelection());
+  EXPECT_EQ(Steps(), steps);
 }
 
 TEST_F(SelectionScene, ShowsAPartOnlyWhileNothingHidesIt) {

@@ -84,6 +84,13 @@ TEST_F(WindowTest, AQuickTapLastsTwoFramesAndIsNoClick) {
   EXPECT_EQ(input.touches[0].tapCount, 2);
   window.Pump();
   EXPECT_EQ(input.touches[0].phase, TouchPhase::Stationary);
+
+  Finger(SDL_FINGERMOTION, 0.35f, 0.25f);  // a swipe is no tap
+  Finger(SDL_FINGERUP, 0.35f, 0.25f);
+  Finger(SDL_FINGERDOWN, 0.25f, 0.25f);
+  for (int frame = 0; frame < 3; ++frame) window.Pump();
+  ASSERT_EQ(input.touches.size(), 1u);
+  EXPECT_EQ(input.touches[0].tapCount, 1);
 }
 
 TEST_F(WindowTest, AQuickClickLastsTwoFramesAndStaysWhereItWas) {

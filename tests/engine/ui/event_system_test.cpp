@@ -88,6 +88,21 @@ TEST_F(InterfaceTest, ASecondTapBelongsToWhatTheFirstOneHit) {
   }
 }
 
+TEST_F(InterfaceTest, WhatOneFingerHoldsHearsOfNoOther) {
+  using enum TouchPhase;
+  Listener listener;
+  listener.Hear(Add("Element", {100, 100, 200, 200}).Add<EventTrigger>(), "it");
+  const Finger first{{150, 150}, Stationary};
+  Touch({150, 150}, Began);
+  listener.heard.clear();
+  Touch({first, {{200, 200}, Began}});
+  Touch({first, {{250, 200}, Moved}});
+  Touch({first, {{250, 200}, Ended}});
+  EXPECT_EQ(listener.heard, (Heard{"it enter", "it exit"}));
+  Touch({150, 150}, Ended);
+  EXPECT_EQ(listener.heard.end()[-2], "it click");
+}
+
 TEST_F(InterfaceTest, ASmallControlCanBeTouchedAroundItsEdges) {
   SceneObject& panel = Add("Panel", {0, 0, 400, 400});
   Toggle& first = Add("First", {100, 100, 48, 28}, &panel).Add<Toggle>();

@@ -107,6 +107,37 @@ TEST_F(ScrollViewTest, AStripInAPageScrollsSidewaysAndLeavesTheRestToThePage) {
   EXPECT_EQ(slider.Value(), 0) << "scrolling over a slider doesn't change it";
 }
 
+TEST_F(ScrollViewTest, OfTwoFingersItFollowsTheOneThatBeganLast) {
+  using enum TouchPhase;
+  Add("Slider", {0, 300, 400, 44}, content).Add<Slider>();  // hands on what goes up or down
+  for (const float place : {420.f, 550.f}) {
+    view->SetNormalizedPosition({0, 1});
+    Touch({200, place}, Began);
+    Touch({200, place - 50}, Moved);
+    const Finger first{{200, place - 50}, Stationary};
+    const float moved = ScrolledBy();
+    Touch({first, {{100, 250}, Began}});
+    Touch({first, {{100, 200}, Moved}});
+    EXPECT_NEAR(ScrolledBy() - moved, 50 - EventSystem::DragDistance(), 0.1);
+    Touch({{{200, place - 90}, Moved}, {{100, 190}, Moved}});
+    EXPECT_NEAR(ScrolledBy() - moved, 60 - EventSystem::DragDistance(), 0.1);
+    Touch({{{200, place - 90}, Ended}, {{100, 190}, Ended}});
+    input.touches.clear();
+    Rest();
+  }
+}
+
+TEST_F(ScrollViewTest, ComesBackAlsoIfWhatTheFingerHeldHasGone) {
+  SceneObject& slider = Add("Slider", {0, 0, 400, 400}, content);
+  slider.Add<Slider>();
+  Touch({200, 200}, TouchPhase::Began);
+  Touch({200, 500}, TouchPhase::Moved);
+  slider.SetActive(false);
+  Touch({200, 500}, TouchPhase::Ended);
+  Rest();
+  EXPECT_NEAR(ScrolledBy(), 0, 0.01);
+}
+
 TEST_F(ScrollViewTest, ATapHoldsAGlidingPageAndClicksNothing) {
   Button& button = Add("Button", {0, 0, 400, 2000}, content).Add<Button>();
   int clicks = 0;

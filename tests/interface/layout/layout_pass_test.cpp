@@ -276,4 +276,10 @@ TEST_F(PassTest, TheHandleFollowsTheFinger) {
   Drag({200, 400}, {200, 300}, 60);  // slowly, and not far enough to open it
   Drag({200, 400}, {200, 300}, 5);
   EXPECT_EQ(panel.what, "settles opens ");
+  panel.what.clear();
+  Touch({200, 400}, TouchPhase::Began);
+  Touch({200, 300}, TouchPhase::Moved);
+  EXPECT_TRUE(grip.Get<VerticalDragResizeUIWithTweenables>()->LetGo());
+  Touch({200, 200}, TouchPhase::Ended);
+  EXPECT_EQ(panel.what, "") << "it was taken out of the finger's hands";
 }

@@ -13,6 +13,7 @@
 #include "kit/commands/command_manager.h"
 #include "kit/core/app_state.h"
 #include "tests/tours/driver/tour.h"
+#include "utilities/data/random.h"
 
 namespace tours {
 namespace {
@@ -32,6 +33,10 @@ constexpr const char* places[] = {"Interface/TopBar",
                                   "Interface/QuickSearch/Area/Card/List/Lists",
                                   "Interface/SideMenu/Exit",
                                   "Interface/SideMenu/Tabs",
+                                  "Interface/SideMenu/Tabs/Quiz",
+                                  "Interface/SideMenu/Pages/Quiz/Setup/Start",
+                                  "Interface/Quiz/Screen/Options",
+                                  "Interface/Quiz/Screen/Sheet/Answers",
                                   "Interface/Drawing/Frame/Bars/Done",
                                   "Interface/Drawing/Frame/Bars/Tools/Modes"};
 
@@ -46,13 +51,16 @@ class Hurrier {
   // Each round is a seed of its own, and begins with the same screen.
   void Play(unsigned round) {
     random_.seed(round);
+    Random::Seed(round);
     hasLookedAway_ = false;
     gestures_.clear();
     try {
+      if (OneIn(2)) OpenPanel();
       for (int gestures = 2 + Below(6); gestures > 0; --gestures) {
         Gesture();
-        tour_.Frames(Tour::frameSeconds * (OneIn(3) ? Below(61) : Below(13)));
+        Frames(OneIn(3) ? Below(61) : Below(13));
       }
+      while (other_.frames > 0) Frames(1);
       Settle();
       Check();
       LeaveModes();
@@ -64,6 +72,11 @@ class Hurrier {
   }
 
  private:
+  struct Target {
+    std::string name;
+    Vec2 place;
+  };
+
   int Below(size_t end) { return static_cast<int>(random_() % end); }
   bool OneIn(size_t count) { return Below(count) == 0; }
   void Note(const std::string& gesture) {
@@ -71,15 +84,42 @@ class Hurrier {
     gestures_ += " " + gesture + ";";
   }
 
+  void Frames(int count) {
+    for (; count > 0; --count) {
+      MoveOtherFinger();
+      tour_.Frame();
+    }
+  }
+
+  // Most of what can be dragged is there.
+  void OpenPanel() {
+    Touch(SomePoint());
+    const SceneObject& details = Need("Interface/SelectionBar/Title/Details");
+    if (OnScreen::IsInReach(details)) Touch({"Details", OnScreen::ScreenRect(details).Center()});
+  }
+  void Touch(const Target& target) {
+    Note("touch " + target.name);
+    tour_.Press(target.place);
+    Frames(2);
+    tour_.Release();
+    Frames(10 + Below(30));
+  }
+
   void Gesture() {
     const int kind = Below(100);
-    if (kind < 45) return Tap(SomeControl());
-    if (kind < 65) return Tap(SomePoint());
-    if (kind < 71) return Tap({"anywhere", Anywhere()});
-    if (kind < 85) return SwipePanel();
-    if (kind < 93) return TapWithTwoFingers();
+    if (kind < 40) return Tap(SomeControl());
+    if (kind < 57) return Tap(SomePoint());
+    if (kind < 62) return Tap({"anywhere", Anywhere()});
+    if (kind < 74) return Swipe(PanelHandle());
+    if (kind < 80) return Swipe(SomeTarget());
+    if (kind < 87) return TapWithTwoFingers();
+    if (kind < 93) return PutDownOtherFinger();
     if (kind < 95) return TurnDevice();
-    const std::string keys[] = {"Escape", "Control+Z", "Control+Z", "Control+Shift+Z"};
+    StrikeKey();
+  }
+
+  void StrikeKey() {
+    const std::string keys[] = {"Escape", "Escape", "Control+Z", "Control+Z", "Control+Shift+Z"};
     const std::string& key = keys[Below(std::size(keys))];
     Note("key " + key);
     YAML::Node script;
@@ -95,30 +135,30 @@ class Hurrier {
     tour_.Frame();
   }
 
-  struct Target {
-    std::string name;
-    Vec2 place;
-  };
   Vec2 Anywhere() {
     return Vec2{Below(static_cast<size_t>(screen.width)),
                 Below(static_cast<size_t>(screen.height))};
   }
 
+  // Of any place that has some: a lonely button comes as often as the many of a bar.
   Target SomeControl() {
-    std::vector<const SceneObject*> found;
+    std::vector<std::vector<const SceneObject*>> found;
     for (const char* place : places) {
       const SceneObject* root = world.Find(place);
       if (!root || !root->IsActive()) continue;
+      std::vector<const SceneObject*> controls;
       for (const Control* control : root->GetAllBelow<Control>(false)) {
         if (control->object->name == "Text")
           continue;  // a text under way takes the other bars away
         if (control->IsInteractable() && OnScreen::IsInReach(*control->object)) {
-          found.push_back(control->object.Get());
+          controls.push_back(control->object.Get());
         }
       }
+      if (!controls.empty()) found.push_back(controls);
     }
     if (found.empty()) return {"anywhere", Anywhere()};
-    const SceneObject& control = *found[random_() % found.size()];
+    const auto& controls = found[random_() % found.size()];
+    const SceneObject& control = *controls[random_() % controls.size()];
     return {control.Path(), OnScreen::ScreenRect(control).Center()};
   }
 
@@ -137,44 +177,81 @@ class Hurrier {
     return SomeControl();
   }
 
+  Target SomeTarget() {
+    if (OneIn(3)) return {"anywhere", Anywhere()};
+    return OneIn(3) ? SomePoint() : SomeControl();
+  }
+
+  // It is wherever the head of the panel is.
+  Target PanelHandle() {
+    const SceneObject* handle =
+        world.Find(IsHigh() ? "Interface/SelectionBar/Handle/Grip" : "Interface/SideHandle");
+    if (!handle || !OnScreen::IsVisible(*handle)) return SomePoint();
+    return {handle->Path(), OnScreen::ScreenRect(*handle).Center()};
+  }
+  static bool IsHigh() { return screen.height > screen.width; }
+
   void Tap(const Target& target) {
     const int count = OneIn(3) ? 2 : OneIn(10) ? 3 : 1;
     Note((count > 1 ? std::to_string(count) + " taps " : "tap ") + target.name);
     NoteLookingAway(target.place);
     const bool isPart = target.name.starts_with("Body/");
     const SelectionObject* selected = nullptr;
+    const bool isAlone = other_.frames == 0;
     for (int tap = 0; tap < count; ++tap) {
-      if (tap > 0) tour_.Frames(Tour::frameSeconds * (1 + Below(10)));
+      if (tap > 0) Frames(1 + Below(10));
       tour_.Press(target.place);
-      tour_.Frames(Tour::frameSeconds * (1 + Below(5)));
+      Frames(1 + Below(5));
       tour_.Release();
-      tour_.Frame();
+      Frames(1);
       const auto* present = SelectionManager::Get().GetSingleSelection();
-      if (isPart && tap > 0 && present != selected)
+      const bool isQuiet = isAlone && !appState.quizIsRunning;  // nobody else selects
+      if (isPart && isQuiet && tap > 0 && present != selected)
         throw StepFailed("the further taps hit another");
       selected = present;
     }
+    // Right after a swipe it counts as the second tap, which only flies there.
+    hasLookedAway_ |= isPart && selected && selected->object->Path() != target.name;
   }
 
-  // The panel's handle is wherever the head of the panel is.
-  void SwipePanel() {
-    const bool isHigh = screen.height > screen.width;
-    const SceneObject* handle =
-        world.Find(isHigh ? "Interface/SelectionBar/Handle/Grip" : "Interface/SideHandle");
-    if (!handle || !OnScreen::IsVisible(*handle)) return Tap(SomePoint());
+  // In many of them a key is struck or the device turned while the finger is down.
+  void Swipe(const Target& from) {
     const float way = static_cast<float>(Below(700) - 350) * tour_.options.density;
-    const int frames = 1 + Below(12);
-    Note("swipe by " + std::to_string(way) + " in " + std::to_string(frames));
-    const Vec2 from = OnScreen::ScreenRect(*handle).Center();
-    tour_.Press(from);
-    tour_.Frame();
+    const int frames = 1 + Below(12), disturbance = OneIn(3) ? frames : Below(2 * frames);
+    Note("swipe " + from.name + " by " + std::to_string(way) + " in " + std::to_string(frames));
+    NoteLookingAway(from.place);
+    hasLookedAway_ |= ElementsAt(from.place).empty();
+    const bool isUpright = OneIn(5) ? !IsHigh() : IsHigh();
+    tour_.Press(from.place);
+    Frames(1);
     for (int frame = 1; frame <= frames; ++frame) {
       const float moved = way * static_cast<float>(frame) / static_cast<float>(frames);
-      tour_.Move(from + (isHigh ? Vec2(0, moved) : Vec2(moved, 0)));
-      tour_.Frame();
+      tour_.Move(from.place + (isUpright ? Vec2(0, moved) : Vec2(moved, 0)));
+      Frames(1);
+      if (frame != disturbance) continue;
+      OneIn(5) ? TurnDevice() : StrikeKey();
+      Frames(Below(30));
     }
     tour_.Release();
-    tour_.Frame();
+    Frames(1);
+  }
+
+  // It stays for a while, still or on its way, whatever the first one does.
+  void PutDownOtherFinger() {
+    if (other_.frames > 0) return;
+    const Target target = OneIn(2) ? PanelHandle() : SomeTarget();
+    NoteLookingAway(target.place);
+    hasLookedAway_ = true;  // it may turn the body or stop a flight halfway
+    const Vec2 step = OneIn(2) ? Vec2(0) : Vec2(Below(21) - 10, Below(21) - 10);
+    other_ = {target.place, step * tour_.options.density, 2 + Below(90)};
+    Note("other finger on " + target.name + " for " + std::to_string(other_.frames) + " by " +
+         std::to_string(step.x) + ", " + std::to_string(step.y));
+    PushFinger(SDL_FINGERDOWN, 2, other_.place);
+  }
+  void MoveOtherFinger() {
+    if (other_.frames == 0) return;
+    other_.place = glm::clamp(other_.place + other_.step, Vec2(0), Window().Size());
+    PushFinger(--other_.frames > 0 ? SDL_FINGERMOTION : SDL_FINGERUP, 2, other_.place);
   }
 
   void TapWithTwoFingers() {
@@ -187,9 +264,9 @@ class Hurrier {
         // With another finger elsewhere this one stops a flight halfway.
         hasLookedAway_ |= ElementsAt(targets[finger].place).empty();
         PushFinger(type, finger, targets[finger].place);
-        tour_.Frames(Tour::frameSeconds * Below(8));
+        Frames(Below(8));
       }
-      tour_.Frame();
+      Frames(1);
     }
   }
 
@@ -218,6 +295,7 @@ class Hurrier {
   }
 
   void LeaveModes() {
+    if (appState.quizIsRunning) LeaveQuiz();
     for (const char* way :
          {"Interface/SideMenu/Exit", "Interface/Drawing/Frame/Bars/Done/Button"}) {
       const SceneObject* button = world.Find(way);
@@ -230,6 +308,17 @@ class Hurrier {
     }
   }
 
+  void LeaveQuiz() {
+    Note("leave the quiz");
+    YAML::Node script;
+    script[0]["tap"] = "Interface/Quiz/Screen/Bar/Exit";
+    script[1]["popup"]["says"] = "quiz";
+    script[1]["popup"]["press"] = "Yes";
+    tour_.Run(script, "hurry");
+    tour_.Frames(2);
+    if (appState.quizIsRunning) throw StepFailed("the quiz goes on");
+  }
+
   void StartOver() {
     if (isTurned_) TurnDevice();
     application.isQuitting = false;  // a tap may have met that question's answer
@@ -238,7 +327,7 @@ class Hurrier {
       commands.UndoLastCommand("global");
       tour_.Frames(0.05);  // pages load what is selected in the next frame
     }
-    commands.ClearContext(true);
+    commands.ClearContext(false);
     tour_.Frames(1.5);
   }
 
@@ -251,10 +340,14 @@ class Hurrier {
   }
 
   void Check() const {
-    const bool isFree = !appState.mainMenuIsOpen && !appState.drawingModeIsOn;
+    const bool isAsked = appState.quizIsRunning;
+    const bool isFree = !appState.mainMenuIsOpen && !appState.drawingModeIsOn && !isAsked;
     const bool isSelected = SelectionManager::Get().GotSelection();
     const int level = appState.informationLevel;
     if (level > 0 && !isSelected) throw StepFailed("the panel is open for nothing");
+    Expect("Interface/Quiz/Screen/Bar", isAsked);
+    Expect("Interface/Quiz/Screen/Sheet", isAsked);
+    if (isAsked) Expect("Interface/ViewPill/Buttons/Draw", false);
     Expect("Interface/SideMenu/Exit", appState.mainMenuIsOpen);
     Expect("Interface/Drawing/Frame/Bars/Done", appState.drawingModeIsOn);
     Expect("Interface/TopBar/Menu", isFree);
@@ -302,6 +395,10 @@ class Hurrier {
   Tour& tour_;
   std::mt19937 random_;
   std::string gestures_;
+  struct {
+    Vec2 place{0}, step{0};
+    int frames = 0;  // until it goes
+  } other_;
   bool hasLookedAway_ = false, isTurned_ = false;
 };
 
