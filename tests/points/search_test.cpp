@@ -148,6 +148,7 @@ TEST_F(Searches, TheMenuFindsWhatItsRowsMean) {
   EXPECT_THAT(Found(4, "Headache on one"), Not(HasSubstr("migraine")));
   for (const auto& [keyword, group] : {std::pair{"yuan", "Source points (yuan)"},
                                        {"luo", "Connecting points (luo)"},
+                                       {"mu", "Front collecting points (front-mu)"},
                                        {"back shu", "Back transport points (back-shu)"}}) {
     EXPECT_THAT(Found(2, keyword), StartsWith(group));
   }

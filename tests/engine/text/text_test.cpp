@@ -152,6 +152,8 @@ TEST_F(Text, IconsAreNamesAndChineseComesFromTheFallback) {
   const auto picture = Fonts::Draw(mixed->glyphs[1], 30, 0.5f);
   EXPECT_GT(picture.width, 20);
   EXPECT_EQ(picture.alpha.size(), static_cast<size_t>(picture.width * picture.height));
+  const auto comma = Fonts::Layout("，", {}, infinite)->glyphs.at(0);
+  EXPECT_LT(Fonts::Draw(comma, 30, 0).left, 8);  // a Chinese one doesn't stand in the middle
 }
 
 TEST_F(Text, EmojiAreDrawnAndWhatNoFontHasIsAnEmptySquare) {
