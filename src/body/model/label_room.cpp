@@ -4,7 +4,6 @@
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
-#include <limits>
 
 #include "body/camera/sight.h"
 
@@ -34,6 +33,11 @@ float SharedArea(const Rect& a, const Rect& b) {
 bool Holds(const Rect& outer, const Rect& inner) {
   return inner.x >= outer.x && inner.Right() <= outer.Right() && inner.y >= outer.y &&
          inner.Top() <= outer.Top();
+}
+// The lower left corner counts if it is too large.
+Rect MovedInto(const Rect& outer, const Rect& rect) {
+  return {std::max(outer.x, std::min(rect.x, outer.Right() - rect.width)),
+          std::max(outer.y, std::min(rect.y, outer.Top() - rect.height)), rect.width, rect.height};
 }
 
 bool Crosses(Vec2 from, Vec2 to, const Rect& rect) {
@@ -69,56 +73,70 @@ Vec2 LeaderEnd(Vec2 marker, const Rect& rect) {
           marker.y < rect.y ? rect.y : rect.Top()};
 }
 
-Place Room::PlacePlate(const Disc& marker, const PlateWish& wish) {
+bool ComesOver(const Room::Disc& marker, const Rect& label, Vec2 way) {
+  const Vec2 from(label.x, label.y);
+  const Rect around = Grown(
+      {marker.middle.x - label.width, marker.middle.y - label.height, label.width, label.height},
+      marker.radius);
+  return Crosses(from, from + way, around);
+}
+
+std::optional<Place> Room::PlacePlate(const Disc& marker, const PlateWish& wish) {
+  constexpr float worthOfName = 500;
+  const Vec2 codeSize(wish.widthOfCode.value_or(0), wish.size.y);
+  const bool staysShort = wish.isForNow && wish.former && wish.former->width == codeSize.x;
+  Offer best = FindPlate(marker, staysShort ? codeSize : wish.size, wish);
+  if (wish.widthOfCode && best.cost > worthOfName) {
+    const Offer code = FindPlate(marker, codeSize, wish);
+    if (code.cost < best.cost - worthOfName) best = code;
+  }
+  if (best.rect.width == 0) return std::nullopt;
+  return Take(marker.middle, {best.rect, LeaderEnd(marker.middle, best.rect)});
+}
+
+Room::Offer Room::FindPlate(const Disc& marker, Vec2 size, const PlateWish& wish) const {
   constexpr float step = 8, farthest = 160, steepness = 0.7f, crowding = 1.5f;
   const Vec2 from = marker.middle;
+  const std::optional<Vec2> former =
+      wish.former ? std::optional(from + Vec2(wish.former->x, wish.former->y)) : std::nullopt;
   const auto wayCost = [&](const Rect& rect) {
-    const Vec2 aside = rect.Center() - from;
+    if (wish.isForNow && former) return glm::distance(*former, {rect.x, rect.y});
     const float away = Distance(from, rect);
-    return std::abs(aside.y) * steepness + (aside.x < 0 ? 2 * step : 0) +
+    return (rect.Center().x < from.x ? 2 * step : 0) +
            (away < wish.gap ? (wish.gap - away) * crowding : away - wish.gap);
   };
-  Rect best = Beside(from, wish.size, wish.gap, false);
-  float lowest = std::numeric_limits<float>::max();
-  const auto tryPlace = [&](const Rect& rect, float cost) {
-    if (cost < lowest) cost += PlateCost(marker, rect, wish, lowest - cost);
-    if (cost < lowest) lowest = cost, best = rect;
+  Offer best;
+  const auto tryPlace = [&](const Rect& wanted, float bonus = 0) {
+    const Rect rect = MovedInto(Grown(view, -margin), wanted);
+    if (Distance(from, rect) < marker.radius || !IsFree(rect)) return;
+    float cost = std::abs(rect.Center().y - from.y) * steepness + wayCost(rect) - bonus;
+    if (cost < best.cost) cost += PlateCost(marker, rect, wish, best.cost - cost);
+    if (cost < best.cost) best = {rect, cost};
   };
-  if (wish.formerOffset) {
+  if (former && wish.former->width == size.x) {
     const float habit = wish.isForNow ? 10000 : 24;
-    const Vec2 corner = from + *wish.formerOffset;
-    const Rect former{corner.x, corner.y, wish.size.x, wish.size.y};
-    tryPlace(former, wayCost(former) - habit);
+    tryPlace({former->x, former->y, size.x, size.y}, habit);
   }
-  if (lowest > 0) tryPlace(Beside(from, wish.size, wish.gap, false), 0);
-  const float nearest = wish.gap - step * std::floor((wish.gap + wish.size.x / 2) / step);
-  for (float up = 0; up <= farthest && lowest > up * steepness; up += step) {
-    for (float aside = nearest; aside <= farthest && lowest > 0; aside += step) {
+  if (best.cost > 0) tryPlace(Beside(from, size, wish.gap, false));
+  const float nearest = wish.gap - step * std::floor((wish.gap + size.x / 2) / step);
+  for (float up = 0; up <= farthest && best.cost > up * steepness; up += step) {
+    for (float aside = nearest; aside <= farthest && best.cost > 0; aside += step) {
       for (const bool left : {false, true}) {
-        for (const float way : {up, -up}) {
-          const Rect rect = Beside(from + Vec2(0, way), wish.size, aside, left);
-          if (Distance(from, rect) >= marker.radius) tryPlace(rect, wayCost(rect));
-        }
+        for (const float way : {up, -up}) tryPlace(Beside(from + Vec2(0, way), size, aside, left));
       }
     }
   }
-  return Take(from, {best, LeaderEnd(from, best)});
+  return best;
 }
 
 // In units of the way that it is worth to avoid it.
 float Room::PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wish,
                       float most) const {
-  constexpr float hidden = 20000, onSpared = 2000, acrossSpared = 90;
+  constexpr float onSpared = 2000, acrossSpared = 90;
   constexpr float onMarker = 1000, acrossMarker = 2500;  // more than the farthest way
   constexpr float atMarker = 60;  // where it might be taken for that marker's
   const Vec2 from = marker.middle, end = LeaderEnd(from, rect);
-  const Rect around = Grown(rect, margin);
   float cost = 0;
-  if (!Holds(view, around))
-    cost += hidden + around.width * around.height - SharedArea(around, view);
-  for (const Rect& bar : bars) {
-    if (const float area = SharedArea(around, bar); area > 0) cost += hidden + area;
-  }
   for (const Disc& disc : spared) {
     if (Distance(disc.middle, rect) < disc.radius) cost += onSpared;
     // The marker itself may lie at its edge.
@@ -174,12 +192,17 @@ Room Room::Around(Vec2 marker, Vec2 reach) const {
   return near;
 }
 
+bool Room::IsInSight(const Rect& rect) const {
+  return Holds(view, rect) &&
+         std::ranges::none_of(bars, [&](const Rect& bar) { return SharedArea(rect, bar) > 0; });
+}
+
 bool Room::IsFree(const Rect& rect) const {
   const Rect around = Grown(rect, 1);
   const auto covers = [&](const Rect& other) { return SharedArea(around, other) > 0; };
   const auto crosses = [&](const Stretch& it) { return Crosses(it.from, it.to, around); };
-  return Holds(view, Grown(rect, margin)) && std::ranges::none_of(bars, covers) &&
-         std::ranges::none_of(labels_, covers) && std::ranges::none_of(leaders_, crosses);
+  return IsInSight(Grown(rect, margin)) && std::ranges::none_of(labels_, covers) &&
+         std::ranges::none_of(leaders_, crosses);
 }
 
 // Readers take a name for that of a marker in its row, or of one under or over its middle. A marker

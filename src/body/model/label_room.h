@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <limits>
 #include <optional>
 #include <vector>
 
@@ -31,16 +32,20 @@ class Room {
   std::vector<Disc> markers;  // all that can be seen, with a name or without
   std::vector<Disc> spared;   // what the plate keeps off if it can
 
-  // The plate of the selected point: `gap` to the right of it, or else where it is least in the
-  // way. It stays at its former offset while that is nearly as good. `extraCost` may judge further.
+  // The plate of the selected point stands `gap` to the right of it, or else where it is least in
+  // the way, but always whole in free sight and off its own marker. It stays at its former place
+  // while that is nearly as good. It gives up its name where that spares another marker.
+  // `extraCost` may judge further. Nothing: no room.
   struct PlateWish {
     Vec2 size;
+    std::optional<float> widthOfCode;  // alone, if it may do without its name
     float gap;
-    bool isForNow = false;  // it stays unless it would be hidden, and may cover other markers
-    std::optional<Vec2> formerOffset;  // of its lower left corner
+    bool isForNow = false;       // it stays if it can, and may cover other markers
+    std::optional<Rect> former;  // from the marker
     std::function<float(const Rect&)> extraCost;
   };
-  Place PlacePlate(const Disc& marker, const PlateWish& wish);
+  std::optional<Place> PlacePlate(const Disc& marker, const PlateWish& wish);
+  bool IsInSight(const Rect& rect) const;  // whole
 
   // A name stands right or left of its marker, clearly nearer to it than to any other, or farther
   // off at a line that touches no other marker. It tries its former slot first. Nothing: no room.
@@ -52,6 +57,11 @@ class Room {
   struct Stretch {
     Vec2 from, to;
   };
+  struct Offer {
+    Rect rect;
+    float cost = std::numeric_limits<float>::max();
+  };
+  Offer FindPlate(const Disc& marker, Vec2 size, const PlateWish& wish) const;
   // Of a place that costs as much as `most`, it looks no further.
   float PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wish, float most) const;
   Room Around(Vec2 marker, Vec2 reach) const;
@@ -67,5 +77,7 @@ class Room {
 float Distance(Vec2 place, const Rect& rect);
 // The middle of the nearer side, or straight above or below the marker between the round corners.
 Vec2 LeaderEnd(Vec2 marker, const Rect& rect);
+// Whether a label that moves straight to another place comes over a marker.
+bool ComesOver(const Room::Disc& marker, const Rect& label, Vec2 way);
 
 }  // namespace labels

@@ -6,6 +6,7 @@
 #include <limits>
 #include <tuple>
 
+#include "body/camera/flight.h"
 #include "body/selection/selection_manager.h"
 #include "engine/core/clock.h"
 #include "engine/core/redraw.h"
@@ -73,7 +74,9 @@ void PartLabels::OnLateFrame() {
   // The marker itself may stand still while the body turns about it.
   const Vec3 beside = marker->object->GetTransform().Position() + 10.f;
   const Vec2 seen(camera->WorldToScreen(beside));
-  if (glm::distance(std::exchange(seenBesideMarker_, seen), seen) > still) {
+  const auto* flights = AutoLocate_Manager::Instance();
+  const bool flies = flights && flights->Destination();
+  if (glm::distance(std::exchange(seenBesideMarker_, seen), seen) > still || flies) {
     lastMove_ = now.real;
   } else if (lastMove_ && now.real - *lastMove_ >= pause) {
     lastMove_.reset();
@@ -89,7 +92,8 @@ void PartLabels::Paint(Painter& painter) {
   if (!camera || !selection) return;
   const Sight sight{*camera};
   Room room = FindRoom(*camera);
-  FindMarks(sight, room);
+  const bool showsNames = names && names->IsActive();
+  marks_ = FindMarks(sight, room.view, showsNames);
   for (const Mark& mark : marks_) room.markers.push_back({mark.place, mark.radius});
 
   painter.PushClip(room.view);
@@ -99,10 +103,18 @@ void PartLabels::Paint(Painter& painter) {
   } else if (appState.quizIsRunning) {
     PaintQuestionMark(painter, *selected);
   } else {
+    // Markers without a name are only in the way of the plate when it looks for a place.
+    findsNewPlace_ |= plate_.part != selected->part;
+    if (findsNewPlace_ && !showsNames) {
+      for (const Mark& mark : FindMarks(sight, room.view, true)) {
+        if (mark.isSeen) room.markers.push_back({mark.place, mark.radius});
+      }
+    }
     room.spared = FindSpared(sight);
     PaintSelected(painter, *selected, room, *camera);
+    findsNewPlace_ = false;
   }
-  if (names && names->IsActive() && !appState.quizIsRunning) PaintNames(painter, room);
+  if (showsNames && !appState.quizIsRunning) PaintNames(painter, room);
   painter.PopClip();
 }
 
@@ -133,27 +145,23 @@ Room PartLabels::FindRoom(const Camera& camera) const {
   return room;
 }
 
-// Markers without a name are only in the way of the plate when it looks for a place.
-void PartLabels::FindMarks(const Sight& sight, Room& room) {
-  const bool needsAll = names && names->IsActive();
+std::vector<PartLabels::Mark> PartLabels::FindMarks(const Sight& sight, const Rect& view,
+                                                    bool ofAll) const {
   const Vec2 origin = FromPixels(Vec2(0)), perPixel = FromPixels(Vec2(1000)) - origin;
+  std::vector<Mark> marks;
   for (const auto& part : SelectionManager::Get().allSelectionObjects) {
-    const bool isNeeded = part && (needsAll || part->isSelected);
-    if (!part || !part->IsActiveAndEnabled() || !(isNeeded || findsNewPlace_)) continue;
+    if (!part || !part->IsActiveAndEnabled() || !(ofAll || part->isSelected)) continue;
     const MarkerRenderer* marker = MarkerOf(*part);
     if (!marker) continue;
     const Vec3 pixel = sight.PixelOf(marker->object->GetTransform().Position());
     const Vec2 place = origin + Vec2(pixel) / 1000.f * perPixel;
-    if (pixel.z <= 0 || !room.view.Contains(place)) continue;
+    if (pixel.z <= 0 || !view.Contains(place)) continue;
     const bool isSeen = marker->isOnTop || IsSeen(*marker, sight);
-    if (!isNeeded) {
-      if (isSeen) room.markers.push_back({place, Room::markerRadius});
-      continue;
-    }
     if (!isSeen && marker->farOpacity <= 0) continue;
     const float radius = part->isSelected ? haloRadius * marker->ringSize : Room::markerRadius;
-    marks_.push_back({part.Get(), place, radius, marker->opacity, isSeen, std::nullopt});
+    marks.push_back({part.Get(), place, radius, marker->opacity, isSeen, std::nullopt});
   }
+  return marks;
 }
 
 std::vector<Room::Disc> PartLabels::FindSpared(const Sight& sight) const {
@@ -190,7 +198,8 @@ void PartLabels::PaintSelected(Painter& painter, Mark& mark, Room& room, const C
   const Text code = Write(NameOf(*mark.part, Files::acupoints_point_code), 13, 600);
   const Text name = Write(NameOf(*mark.part, Files::acupoints_pinyin_tone), 13, 400);
   Room::PlateWish wish;
-  wish.size = {code->size.x + plateSpace + name->size.x + 2 * plateSide, plateHeight};
+  const float widthOfCode = code->size.x + 2 * plateSide;
+  wish.size = {widthOfCode + plateSpace + name->size.x, plateHeight};
   wish.gap = GetRect().Width() < phoneWidth ? phoneGap : tabletGap;
   if (standsStill) {
     // Beside the body it hides nothing that one needs to find the point.
@@ -206,11 +215,16 @@ void PartLabels::PaintSelected(Painter& painter, Mark& mark, Room& room, const C
       return cost;
     };
   } else {
-    if (plate_.part == mark.part) wish.formerOffset = plate_.offset;
-    wish.isForNow = !std::exchange(findsNewPlace_, false);
+    wish.widthOfCode = widthOfCode;
+    if (plate_.part == mark.part) wish.former = plate_.place;
+    wish.isForNow = !findsNewPlace_;
   }
   mark.label = room.PlacePlate({mark.place, mark.radius + marker::ringEdge}, wish);
-  if (!standsStill) MovePlate(mark);
+  if (!mark.label) {
+    plate_.part = nullptr;
+    return;
+  }
+  if (!standsStill) MovePlate(mark, room);
   const Rect& rect = mark.label->rect;
 
   const float ring = (marker::ringRadius + marker::ringEdge) * mark.radius / haloRadius;
@@ -223,25 +237,29 @@ void PartLabels::PaintSelected(Painter& painter, Mark& mark, Room& room, const C
                      .shadow = shadow,
                      .shadowBlur = 20});
   const float textEnd = PaintText(painter, code, rect.x + plateSide, rect.Center().y, ShownColor());
-  PaintText(painter, name, textEnd + plateSpace, rect.Center().y, ShownColor());
+  if (rect.width > widthOfCode)
+    PaintText(painter, name, textEnd + plateSpace, rect.Center().y, ShownColor());
 }
 
-// Glides to its new place.
-void PartLabels::MovePlate(Mark& mark) {
+// Glides to its new place, unless it would leave the free view or come over its own marker.
+void PartLabels::MovePlate(Mark& mark, const Room& room) {
   Rect& rect = mark.label->rect;
   const Vec2 offset = Vec2(rect.x, rect.y) - mark.place;
   const double passed = now.real - std::exchange(plate_.time, now.real);
-  if (std::exchange(plate_.part, mark.part) != mark.part) plate_.shownOffset = offset;
-  plate_.offset = offset;
-  Vec2& shown = plate_.shownOffset;
-  shown = glm::mix(offset, shown, std::exp(-plateSpeed * static_cast<float>(passed)));
-  if (glm::distance(shown, offset) < 0.5f) {
-    shown = offset;
-  } else {
-    RequestDraw();
-  }
-  rect.x = mark.place.x + shown.x;
-  rect.y = mark.place.y + shown.y;
+  const Vec2 behind = plate_.shownOffset - offset;
+  const Vec2 left = behind * std::exp(-plateSpeed * static_cast<float>(passed));
+  const Rect shown{rect.x + left.x, rect.y + left.y, rect.width, rect.height};
+  const bool glides =
+      plate_.part == mark.part && glm::length(left) >= 0.5f && room.IsInSight(shown) &&
+      !labels::ComesOver({mark.place, mark.radius + marker::ringEdge}, rect, behind);
+  if (!findsNewPlace_ && glm::distance(offset, {plate_.place.x, plate_.place.y}) > 0.5f)
+    lastMove_ = now.real;
+  plate_.part = mark.part;
+  plate_.place = {offset.x, offset.y, rect.width, rect.height};
+  plate_.shownOffset = glides ? offset + left : offset;
+  if (!glides) return;
+  RequestDraw();
+  rect = shown;
   mark.label->leaderEnd = labels::LeaderEnd(mark.place, rect);
 }
 

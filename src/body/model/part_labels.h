@@ -50,12 +50,13 @@ class PartLabels : public Graphic {
 
  private:
   labels::Room FindRoom(const Camera& camera) const;
-  void FindMarks(const Sight& sight, labels::Room& room);
+  // Of the selected parts or of all.
+  std::vector<Mark> FindMarks(const Sight& sight, const Rect& view, bool ofAll) const;
   std::vector<labels::Room::Disc> FindSpared(const Sight& sight) const;
   Vec2 FromPixels(Vec2 pixel) const;
   void PaintQuestionMark(Painter& painter, const Mark& mark) const;
   void PaintSelected(Painter& painter, Mark& mark, labels::Room& room, const Camera& camera);
-  void MovePlate(Mark& mark);
+  void MovePlate(Mark& mark, const labels::Room& room);
   void SortByRank();
   void PaintNames(Painter& painter, labels::Room& room);
   void PaintName(Painter& painter, const Mark& mark,
@@ -67,7 +68,8 @@ class PartLabels : public Graphic {
   // The plate of the selected part.
   struct {
     const SelectionObject* part = nullptr;
-    Vec2 offset{0}, shownOffset{0};  // of its lower left corner, from the marker
+    Rect place;           // from the marker
+    Vec2 shownOffset{0};  // of its lower left corner, on its way there
     double time = 0;
   } plate_;
   Vec2 seenBesideMarker_{0};

@@ -20,7 +20,6 @@ constexpr float fadeSeconds = 0.2f, hoverSeconds = 0.1f;
 constexpr float hoveredSize = 1.4f, dimmedMarker = 0.38f, dimmedLine = 0.3f;
 constexpr float fadedSkin = 0.18f, farSide = 0.5f;
 constexpr float markerReach = 22, lineReach = 12;  // interface units
-constexpr float markerItself = marker::largestDisc + marker::discEdge;
 
 // Moves a value towards its aim; true until it is there.
 bool Approach(Visible<float>& value, float aim, float step) {
@@ -104,28 +103,25 @@ void PartLooks::FindHovered() {
   const bool isPressed = std::ranges::count(input.buttonHeld, true) > 0;
   if (!input.hasMouse || isPressed || mouse_ == input.mousePosition) return;
   mouse_ = input.mousePosition;
-  SelectionObject* const part =
-      EventSystem::TopmostElementAt(mouse_) ? nullptr : MarkerAt(mouse_, markerReach);
+  SelectionObject* const part = EventSystem::TopmostElementAt(mouse_) ? nullptr : PointAt(mouse_);
   moves_ |= hovered_ != Ref(part);
   hovered_ = part;
 }
 
 SelectionObject* PartLooks::PartAt(Vec2 screenPosition) {
   if (!current_) return nullptr;
-  if (auto* part = current_->MarkerAt(screenPosition, markerItself)) return part;
-  if (auto* part = current_->NamedAt(screenPosition)) return part;
-  if (auto* part = current_->MarkerAt(screenPosition, markerReach)) return part;
+  if (auto* part = current_->PointAt(screenPosition)) return part;
   return current_->LineAt(screenPosition);
 }
 
-SelectionObject* PartLooks::NamedAt(Vec2 screenPosition) const {
+SelectionObject* PartLooks::PointAt(Vec2 screenPosition) const {
   const PartLabels::Mark* mark = PartLabels::MarkAt(screenPosition);
-  const auto look = std::ranges::find_if(
-      looks_, [mark](const Look& each) { return mark && each.part.Get() == mark->part; });
+  if (!mark) return MarkerAt(screenPosition);
+  const auto look = std::ranges::find(looks_, mark->part, [](auto& it) { return it.part.Get(); });
   return look == looks_.end() ? nullptr : look->part.Get();
 }
 
-SelectionObject* PartLooks::MarkerAt(Vec2 screenPosition, float reach) const {
+SelectionObject* PartLooks::MarkerAt(Vec2 screenPosition) const {
   const Camera* camera = Camera::Main();
   if (!camera || !camera->PixelRect().Contains(screenPosition)) return nullptr;
   const Sight sight{*camera};
@@ -134,7 +130,7 @@ SelectionObject* PartLooks::MarkerAt(Vec2 screenPosition, float reach) const {
     if (!look.marker || !look.part || !CanBeTapped(*look.part)) continue;
     const Vec3 pixel = sight.PixelOf(look.marker->object->GetTransform().Position());
     const float distance = glm::distance(Vec2(pixel), screenPosition);
-    if (pixel.z > 0 && distance < reach * pixelsPerUnit) near.emplace_back(distance, &look);
+    if (pixel.z > 0 && distance < markerReach * pixelsPerUnit) near.emplace_back(distance, &look);
   }
   std::ranges::sort(near);
   for (const auto& [distance, look] : near) {

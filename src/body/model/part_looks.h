@@ -17,8 +17,8 @@ class PartLooks : public Component {
 
   void Add(SelectionObject& part);  // whose renderer is a marker or a line
 
-  // The part that a finger on the screen means: the marker that it hits, or else the name, or else
-  // the nearest marker that can be seen, or else a line.
+  // The part that a finger on the screen means: the one whose name it hits, which may hide markers,
+  // or else the nearest marker that can be seen, or else a line.
   static SelectionObject* PartAt(Vec2 screenPosition);
 
   void OnCreate() override { current_ = this; }
@@ -35,8 +35,8 @@ class PartLooks : public Component {
       return marker ? static_cast<OverlayRenderer&>(*marker) : *line;
     }
   };
-  SelectionObject* MarkerAt(Vec2 screenPosition, float reach) const;
-  SelectionObject* NamedAt(Vec2 screenPosition) const;
+  SelectionObject* PointAt(Vec2 screenPosition) const;
+  SelectionObject* MarkerAt(Vec2 screenPosition) const;
   SelectionObject* LineAt(Vec2 screenPosition) const;
   void FindHovered();
   void StepAll();
