@@ -137,9 +137,11 @@ bool QuizStorageManager::DeleteQuizResultsJsonFile() const {
 
 // Each by itself: what has to wait must not take what a later quiz writes beside it.
 bool QuizStorageManager::DeleteAllQuizData() const {
+  const std::string folder = GetQuizResultsFolderPath();
   try {
-    for (const auto& path : Files::ListFolders(GetQuizResultsFolderPath())) Delete(path);
-    for (const auto& path : Files::ListFiles(GetQuizResultsFolderPath())) Delete(path);
+    for (const auto& path : Files::ListFolders(folder)) Delete(path);
+    for (const auto& path : Files::ListFiles(folder)) Delete(path);
+    if (Files::ListFiles(folder, Files::Depth::AllLevels).empty()) Files::Delete(folder);
     return true;
   } catch (const Error& error) {
     return Fail(error.what());
