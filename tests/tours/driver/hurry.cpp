@@ -279,11 +279,12 @@ class Hurrier {
     }
   }
 
-  // Questions, such as whether to quit, get no answer, and small menus close.
+  // Questions, such as whether to quit, get no answer, and small menus and pictures close.
   void Settle() {
     tour_.Frames(2);
     for (int tries = 0; tries < 5 && NotificationManager::IsPopupActive(); ++tries) Press("Escape");
-    for (const char* menu : {"FilterMenu", "MeridianMenu", "RegionMenu", "QuickSearch"}) {
+    for (const char* menu :
+         {"FilterMenu", "MeridianMenu", "RegionMenu", "QuickSearch", "PictureViewer/Window"}) {
       if (Need("Interface/" + std::string(menu)).IsActive()) Press("Escape");
     }
   }
