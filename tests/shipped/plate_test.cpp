@@ -4,30 +4,17 @@
 #include "body/selection/selection_manager.h"
 #include "body/widgets/quick_selection.h"
 #include "engine/engine.h"
-#include "engine/render/painter.h"
 #include "engine/system/screen.h"
 #include "engine/system/window.h"
 #include "engine/ui/picking.h"
 #include "kit/commands/command_manager.h"
 #include "settings/setting.h"
 #include "shell/information_tweening_manager.h"
+#include "tests/support/dry_painter.h"
 #include "tests/support/on_screen.h"
 #include "tests/support/running_app.h"
 
 namespace {
-
-// Places are all that counts.
-struct NoPainter : Painter {
-  void SetPlacement(const Mat4&) override {}
-  void PushAlpha(float) override {}
-  void PopAlpha() override {}
-  void PushClip(const Rect&, Radii) override {}
-  void PopClip() override {}
-  void Box(const Rect&, const BoxStyle&) override {}
-  void Picture(const Rect&, const Texture&, const Rect&, const Color&, Radii) override {}
-  void Line(Vec2, Vec2, float, const Color&) override {}
-  void Text(const TextLayout&, Vec2, const Color&) override {}
-};
 
 struct Plate : RunningApp {
   void SetUp() override {
@@ -49,7 +36,7 @@ struct Plate : RunningApp {
       StepFrames(1, secondsEach);
       if (!Engine::NeedsDrawing()) continue;
       Engine::Draw(*windowOfFrames, [] {
-        NoPainter painter;
+        DryPainter painter;
         labels->Paint(painter);
       });
       const auto* mark = Shown();

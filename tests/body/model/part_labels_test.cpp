@@ -3,12 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "body/selection/selection_manager.h"
-#include "engine/render/painter.h"
 #include "engine/text/text_layout.h"
 #include "engine/ui/canvas.h"
 #include "kit/core/app_state.h"
 #include "localization/localization_manager.h"
 #include "tests/body/camera/camera_scene.h"
+#include "tests/support/dry_painter.h"
 
 using testing::ElementsAre;
 using testing::Gt;
@@ -17,14 +17,8 @@ using testing::SizeIs;
 
 namespace {
 
-struct TextPainter : Painter {
-  void SetPlacement(const Mat4&) override {}
-  void PushAlpha(float) override {}
-  void PopAlpha() override {}
-  void PushClip(const Rect&, Radii) override {}
-  void PopClip() override {}
+struct TextPainter : DryPainter {
   void Box(const Rect& rect, const BoxStyle&) override { boxes.push_back(rect); }
-  void Picture(const Rect&, const Texture&, const Rect&, const Color&, Radii) override {}
   void Line(Vec2, Vec2, float, const Color&) override { ++lines; }
   void Text(const TextLayout& layout, Vec2 topLeft, const Color&) override {
     texts.push_back(layout.visibleText);
