@@ -175,10 +175,7 @@ void UserManager::TakeNewerProfile(const std::string& payload) {
   UserData told;
   told.FromResponseJson(payload);
   if (told.lastUpdatedDateTime <= userData.lastUpdatedDateTime) return;
-  try {
-    TakeProfile(payload);
-  } catch (const std::exception&) {  // what can't be saved holds for this run
-  }
+  TakeProfile(payload);
   OnUserUpdated();
 }
 

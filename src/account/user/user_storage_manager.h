@@ -9,7 +9,7 @@ class UserStorageManager : public Asset {
  public:
   std::string GetLocalUserDataFileStoragePath() const;
   bool SaveuserData(const UserData& userData) const;  // false if the device can't keep it
-  UserData LoadUserData() const;                      // the same; an empty record without a file
+  UserData LoadUserData() const;  // throws if it fails; an empty record without a file
   void DeleteUserData() const;
   void DeleteUserFiles() const { DeleteAvatar(); }
   void DeleteAvatar() const;  // the cached pictures of the present user
