@@ -32,9 +32,11 @@ std::string PopupButtons::Signin() { return TextOf("signup", "log in"); }
 
 bool Popup::IsAnyOpen() { return world.GetFirst<Popup>() != nullptr; }
 
-bool Popup::IsNewest() const {
-  return std::ranges::none_of(world.GetAll<Popup>(false),
-                              [this](const auto* each) { return each->number_ > number_; });
+Popup* Popup::NextNewer() const {
+  auto newer = world.GetAll<Popup>(false);
+  std::erase_if(newer, [this](const auto* each) { return each->number_ <= number_; });
+  const auto next = std::ranges::min_element(newer, {}, &Popup::number_);
+  return next == newer.end() ? nullptr : *next;
 }
 
 Task<> Popup::CloseAsync() {
@@ -82,7 +84,7 @@ Popup::Opening::Opening(Popup& popup) : source(popup.ct), popup_(popup) {
   if (auto* events = EventSystem::Current()) {
     popup.openedByEscape_ = input.WentDown(Key::Escape);
     popup.openedByKey_ = events->FocusIsVisible() || popup.openedByEscape_;
-    focusBefore_ = events->Selected();
+    popup.focusBefore_ = events->Selected();
     events->Select(nullptr);  // what lies behind the popup loses the keyboard
   }
 }
@@ -91,10 +93,13 @@ Popup::Opening::~Opening() {
   source.Cancel();
   popup_.popupIsClosed_ = true;
   if (!popup_.object) return;
-  const bool hasKeyboard = popup_.IsNewest();
+  Popup* const newer = popup_.NextNewer();
+  const auto focus = popup_.focusBefore_;
   popup_.object->Destroy();
-  if (auto* events = EventSystem::Current(); events && hasKeyboard) {
-    events->Select(focusBefore_.Get());
+  if (newer) {
+    newer->focusBefore_ = focus;  // it has the keyboard, and gives it back in the end
+  } else if (auto* events = EventSystem::Current()) {
+    events->Select(focus.Get());
   }
 }
 

@@ -69,16 +69,17 @@ class Popup : public Component {
 
    private:
     Popup& popup_;
-    Ref<SceneObject> focusBefore_;
   };
 
-  bool IsNewest() const;  // of all that are open
+  bool IsNewest() const { return !NextNewer(); }  // of all that are open
 
  private:
+  Popup* NextNewer() const;
   void FocusButton() const;
   void ListenForButtons();
 
   int number_ = 0;  // the later it was opened, the higher
+  Ref<SceneObject> focusBefore_;
   bool buttonClicked_ = false, closedWithFunction_ = false, dismissed_ = false;
   bool popupIsClosed_ = false;
   bool openedByKey_ = false, openedByEscape_ = false;

@@ -345,6 +345,9 @@ TEST_F(Popups, TheAppEndsOnlyAfterAYes) {
 
 TEST_F(Popups, AClosedWindowAsksOnlyIfSomethingWouldBeLost) {
   AddQuitApp();
+  SceneObject& field = Add("Field", {10, 10, 100, 44});
+  field.Add<Button>();
+  events->Select(&field);
   Escape();  // asks whether to quit
   application.writeTheRest = [] { return "Your notes"; };
   application.Close();
@@ -353,6 +356,7 @@ TEST_F(Popups, AClosedWindowAsksOnlyIfSomethingWouldBeLost) {
   EXPECT_EQ(world.GetAll<Popup>(false).size(), 1u);
   TapButton("no");
   EXPECT_FALSE(application.isQuitting || Popup::IsAnyOpen());
+  EXPECT_EQ(events->Selected(), &field);
   application.writeTheRest = [] { return ""; };
   Escape();
   application.Close();
