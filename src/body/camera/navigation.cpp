@@ -356,8 +356,9 @@ void CamNavigation::FollowViewport() {
 // same as before.
 void CamNavigation::FollowWindow() {
   const Vec2 window(screen.width, screen.height), former = std::exchange(window_, window);
+  const bool mayBeCovered = std::exchange(mayBeCovered_, false);
   if (former == window) {
-    if (std::exchange(mayBeCovered_, false)) Uncover();
+    if (mayBeCovered) Uncover();
     return;
   }
   middle = MiddleOfFreeView();
