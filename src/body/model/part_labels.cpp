@@ -62,7 +62,7 @@ void PaintLeader(Painter& painter, Vec2 marker, float radius, Vec2 end, float wi
 }  // namespace
 
 // The plate looks for a new place once whenever the view has come to rest, so that it doesn't hop
-// about while the body turns.
+// about while the body turns, and after markers have come or gone.
 void PartLabels::OnLateFrame() {
   constexpr float still = 0.5f;  // pixels in a frame
   constexpr double pause = 0.1;
@@ -76,7 +76,10 @@ void PartLabels::OnLateFrame() {
   const Vec2 seen(camera->WorldToScreen(beside));
   const auto* flights = AutoLocate_Manager::Instance();
   const bool flies = flights && flights->Destination();
-  if (glm::distance(std::exchange(seenBesideMarker_, seen), seen) > still || flies) {
+  const auto shown = std::ranges::count_if(
+      selection->allSelectionObjects, [](auto& it) { return it && it->IsActiveAndEnabled(); });
+  const bool changes = std::exchange(shownParts_, shown) != shown;
+  if (glm::distance(std::exchange(seenBesideMarker_, seen), seen) > still || flies || changes) {
     lastMove_ = now.real;
   } else if (lastMove_ && now.real - *lastMove_ >= pause) {
     lastMove_.reset();

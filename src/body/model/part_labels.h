@@ -73,6 +73,7 @@ class PartLabels : public Graphic {
     double time = 0;
   } plate_;
   Vec2 seenBesideMarker_{0};
+  std::ptrdiff_t shownParts_ = 0;
   std::optional<double> lastMove_;  // of the view, until it has come to rest
   bool findsNewPlace_ = false;
 };
