@@ -283,8 +283,8 @@ class Hurrier {
   void Settle() {
     tour_.Frames(2);
     for (int tries = 0; tries < 5 && NotificationManager::IsPopupActive(); ++tries) Press("Escape");
-    for (const char* menu :
-         {"FilterMenu", "MeridianMenu", "RegionMenu", "QuickSearch", "PictureViewer/Window"}) {
+    for (const char* menu : {"FilterMenu", "MeridianMenu", "RegionMenu", "QuickSearch",
+                             "PictureViewer/Window", "ModelViewer/Window"}) {
       if (Need("Interface/" + std::string(menu)).IsActive()) Press("Escape");
     }
   }
