@@ -69,7 +69,7 @@ Toggle* CenterToggledChildItem::FindToggled() const {
 
 void CenterToggledChildItem::CenterToggledItem() {
   const Toggle* toggle = object->IsActive() ? FindToggled() : nullptr;
-  if (toggle) StartRoutine(TweenNormalization(PositionFor(*toggle->object->GetRect())));
+  if (toggle) glide_ = StartRoutine(TweenNormalization(PositionFor(*toggle->object->GetRect())));
 }
 
 void CenterToggledChildItem::HardSetCenterToggledItem() {
@@ -84,10 +84,11 @@ void CenterToggledChildItem::OnRectChanged() {
   if (FindToggled()) HardSetCenterToggledItem();
 }
 
-// Another language makes the items wider or narrower.
+// Another language makes the items wider or narrower. So does a choice, but it glides.
 void CenterToggledChildItem::OnLateFrame() {
   const float length = scrollRect->content->Width();
-  if (std::exchange(length_, length) != length) OnRectChanged();
+  const bool isGliding = glide_ && !glide_->IsDone();
+  if (std::exchange(length_, length) != length && !isGliding) OnRectChanged();
 }
 
 void SetCenterToggledChildTogglesUsed::Set() {

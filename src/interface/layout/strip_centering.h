@@ -67,6 +67,7 @@ class CenterToggledChildItem : public StripCentering {
   Toggle* FindToggled() const;
 
   float length_ = 0;  // of all items
+  RoutineRun glide_;
 };
 
 enum class SetUsedTogglesFrom { GetDynamicallyFromDirectChildren = 0, GetFromManualList };

@@ -233,10 +233,22 @@ TEST_F(WidgetScene, AStripFollowsOnlyTheTogglesThatItWasGivenLast) {
   choice.centerToggledChildItem->Setup({&At<Toggle>("Strip/Row/A")});
   choice.centerToggledChildItem->HardSetCenterToggledItem();
   EXPECT_NEAR(At<ScrollView>("Strip").NormalizedPosition().x, 0, 0.001);
-  At<Toggle>("Strip/Row/A").object->GetRect()->SetAnchoredPosition({0, 0});
-  At<Toggle>("Strip/Row/A").object->Parent()->GetRect()->SetWidth(400);  // in another language
-  Wait(0.1);
-  EXPECT_NEAR(At<ScrollView>("Strip").NormalizedPosition().x, 0.5, 0.001);
+}
+
+TEST_F(WidgetScene, AStripGlidesToAChoiceAndKeepsItInSightAsItGrows) {
+  Load(R"("Strip": {"rect": {"size": [100, 40]}, "CenterToggledChildItem": {"toggles": ["Row/A"]},
+    "ScrollView": {"content": "Row", "horizontal": true, "vertical": false}, "children": {
+    "Row": {"rect": {"anchors": "left", "width": 300}, "children": {
+      "A": {"rect": {"size": [100, 40]}, "Toggle": {}}}}}})");
+  const auto placeAfter = [this](float width, double seconds) {
+    At("Strip/Row").SetWidth(width);
+    Wait(seconds);
+    return At<ScrollView>("Strip").NormalizedPosition().x;
+  };
+  At<Toggle>("Strip/Row/A").SetOn(true);
+  EXPECT_LT(placeAfter(302, 0.05), 0.4) << "the chosen one is bold, and so wider";
+  EXPECT_NEAR(placeAfter(302, 0.4), 0.5, 0.001);
+  EXPECT_NEAR(placeAfter(400, 0.05), 0.5, 0.001) << "in another language";
 }
 
 TEST_F(WidgetScene, PresetBulletsColourTheirLinksAndTellOfEachClickOnce) {
