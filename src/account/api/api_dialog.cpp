@@ -57,3 +57,17 @@ Task<PHPRequestResult> BehindLoadingScreen(LocalizeableStringValue text, ApiCall
 Task<> TellOutcome(PHPRequestResult reply, ApiTexts texts) {
   if (const auto& text = TextFor(reply, texts)) co_await TellAsync(text.Value());
 }
+
+bool IsOfConnection(const std::exception_ptr& failure) {
+  try {
+    if (failure) std::rethrow_exception(failure);
+  } catch (const NoInternetConnectionException&) {
+    return true;
+  } catch (const NetworkErrorException&) {
+    return true;
+  } catch (const TimedOut&) {
+    return true;
+  } catch (...) {
+  }
+  return false;
+}

@@ -1,4 +1,5 @@
 #pragma once
+#include <exception>
 #include <functional>
 #include <string>
 #include <utility>
@@ -31,3 +32,6 @@ using ApiWork = std::function<Task<PHPRequestResult>(Progress progress)>;
 Task<PHPRequestResult> BehindLoadingScreen(LocalizeableStringValue text, ApiWork work);
 Task<PHPRequestResult> BehindLoadingScreen(LocalizeableStringValue text, ApiCall call);
 Task<> TellOutcome(PHPRequestResult reply, ApiTexts texts);
+
+// Whether the connection is to blame for a failure, and not what the server answered.
+bool IsOfConnection(const std::exception_ptr& failure);

@@ -39,11 +39,13 @@ Task<> SupportPage::Send() {
   const Busy busy(isSending_);
   Log::Info("send support email");
   PHPRequestResult reply;
+  bool isOfConnection = false;
   try {
     const ApiCall call{PathManager::Get().notificationApi_full, GetEmailForm().parts};
     reply = co_await BehindLoadingScreen(loadingMssg, call);
   } catch (const std::exception& error) {
     if (IsDebugBuild()) Log::Error(std::string("failed to send email: ") + error.what());
+    isOfConnection = IsOfConnection(std::current_exception());
   }
   if (!IsAlive()) co_return;
   if (reply.succes) {
@@ -53,6 +55,7 @@ Task<> SupportPage::Send() {
   }
   const auto& text = reply.errorCode == "missingFields"       ? missingMssg
                      : reply.errorCode == "invalidEmailAdres" ? invalidEmailMssg
+                     : isOfConnection                         ? networkMssg
                                                               : failMssg;
   Tell(text.Value());
 }

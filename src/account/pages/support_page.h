@@ -8,11 +8,12 @@
 class SupportPage : public Component {
  public:
   FIELDS(Component, SendEvent, emailLabel, contentLabel, layoutSetter, loadingMssg, succesMssg,
-         failMssg, invalidEmailMssg, missingMssg)
+         failMssg, networkMssg, invalidEmailMssg, missingMssg)
   Ref<MonoEvent> SendEvent;
   Ref<InputField> emailLabel, contentLabel;
   Ref<LayoutSetter> layoutSetter;
-  LocalizeableStringValue loadingMssg, succesMssg, failMssg, invalidEmailMssg, missingMssg;
+  LocalizeableStringValue loadingMssg, succesMssg, failMssg, networkMssg, invalidEmailMssg,
+      missingMssg;
 
   void SendSupportMail() { Send().Forget(); }
   HttpForm GetEmailForm() const;

@@ -1,5 +1,6 @@
 #include "account/user/user_manager.h"
 
+#include "account/api/api_dialog.h"
 #include "interface/popups/notifications.h"
 #include "interface/popups/questions.h"
 #include "kit/values/path_manager.h"
@@ -364,10 +365,9 @@ Task<> UserManager::HandleDefaultExceptions(std::exception_ptr failure) {
   } else {
     if (failure) Log::Error("Unexpected error: " + MessageOf(failure));
     const std::string own = OwnTextOf(failure);
-    const bool isOfNetwork = Is<NetworkErrorException>(failure) || Is<TimedOut>(failure);
-    co_await TellAsync(!own.empty()  ? own
-                       : isOfNetwork ? networkException.Value()
-                                     : unknownException.Value());
+    co_await TellAsync(!own.empty()              ? own
+                       : IsOfConnection(failure) ? networkException.Value()
+                                                 : unknownException.Value());
   }
 }
 

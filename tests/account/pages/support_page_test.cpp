@@ -24,8 +24,11 @@ TEST_F(Support, AMessageStaysUntilItHasBeenSent) {
   EXPECT_THAT(send(""), testing::HasSubstr("Something is missing"));
   EXPECT_THAT(send("mei"), testing::HasSubstr("Check your e-mail address"));
   SetOnline(false);
-  EXPECT_THAT(send("mei@example.org"), testing::HasSubstr("not sent"));
+  EXPECT_THAT(send("mei@example.org"), testing::HasSubstr("Check your connection"));
   SetOnline(true);
+  server.Refuse("sendSupportEmail", "emailSendFailed");
+  EXPECT_THAT(send("mei@example.org"), testing::HasSubstr("Try again later"));
+  server.canned.clear();
   EXPECT_THAT(send("mei@example.org"), testing::HasSubstr("was sent"));
   ASSERT_EQ(server.server.Outbox().size(), 1u);
   EXPECT_THAT(server.LastMail().body, testing::HasSubstr("Hello"));
