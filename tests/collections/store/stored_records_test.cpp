@@ -1,6 +1,7 @@
 #include "collections/store/stored_records.h"
 
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include "collections/groups/selection_groups.h"
 #include "engine/system/application.h"
@@ -17,14 +18,17 @@ struct StoredRecords : RunningApp {
   }
 };
 
-// While it lives, the system opens no further file or folder.
-struct NothingOpens {
-  NothingOpens() {
+// While it lives, the system opens two further files or folders at most. So a folder three levels
+// deep can't be deleted, but the sanitizers have the pipe that they need.
+struct HardlyAnythingOpens {
+  HardlyAnythingOpens() {
     getrlimit(RLIMIT_NOFILE, &former);
-    const rlimit none{0, former.rlim_max};
-    setrlimit(RLIMIT_NOFILE, &none);
+    const int next = dup(STDERR_FILENO);
+    close(next);
+    const rlimit two{static_cast<rlim_t>(next) + 2, former.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &two);
   }
-  ~NothingOpens() { setrlimit(RLIMIT_NOFILE, &former); }
+  ~HardlyAnythingOpens() { setrlimit(RLIMIT_NOFILE, &former); }
   rlimit former{};
 };
 
@@ -69,9 +73,9 @@ TEST_F(StoredRecords, ThatCannotBeWrittenSaySoOnce) {
 TEST_F(StoredRecords, ThatCannotBeDeletedYetTakeNothingNewAlong) {
   const std::string folder = scratch / "quizzes";
   const UserFile later{folder + "/2/a.json", "yourQuizResults"};
-  Files::Write(folder + "/1/a.json", "1");
+  Files::Write(folder + "/1/pictures/a.jpg", "1");
   {
-    const NothingOpens limit;
+    const HardlyAnythingOpens limit;
     EXPECT_FALSE(DeleteStoredRecords({folder, "yourQuizResults"}));
   }
   EXPECT_TRUE(WriteStoredRecords(later, "2"));
