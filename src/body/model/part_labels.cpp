@@ -76,8 +76,8 @@ void PartLabels::OnLateFrame() {
   const Vec2 seen(camera->WorldToScreen(beside));
   const auto* flights = AutoLocate_Manager::Instance();
   const bool flies = flights && flights->Destination();
-  const auto shown = std::ranges::count_if(
-      selection->allSelectionObjects, [](auto& it) { return it && it->IsActiveAndEnabled(); });
+  const auto shown = std::ranges::count_if(selection->allSelectionObjects,
+                                           [](auto& it) { return it && it->IsActiveAndEnabled(); });
   const bool changes = std::exchange(shownParts_, shown) != shown;
   if (glm::distance(std::exchange(seenBesideMarker_, seen), seen) > still || flies || changes) {
     lastMove_ = now.real;
