@@ -292,7 +292,9 @@ class Hurrier : public Object {
     for (int tries = 0; tries < 5 && NotificationManager::IsPopupActive(); ++tries) Press("Escape");
     for (const char* menu : {"FilterMenu", "MeridianMenu", "RegionMenu", "QuickSearch",
                              "PictureViewer/Window", "ModelViewer/Window"}) {
-      if (Need("Interface/" + std::string(menu)).IsActive()) Press("Escape");
+      const SceneObject& layer = Need("Interface/" + std::string(menu));
+      // The side menu may lie above it, and closes first.
+      for (int tries = 0; tries < 2 && layer.IsActive(); ++tries) Press("Escape");
     }
   }
   void Press(const std::string& key) {
