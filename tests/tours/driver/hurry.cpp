@@ -44,9 +44,11 @@ Rect Window() {
   return {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
 }
 
-class Hurrier {
+class Hurrier : public Object {
  public:
-  explicit Hurrier(Tour& tour) : tour_(tour) {}
+  explicit Hurrier(Tour& tour) : tour_(tour) {
+    CamNavigation::OnUserNavigatingCam.Add<&Hurrier::NoteTurn>(this);
+  }
 
   // Each round is a seed of its own, and begins with the same screen.
   void Play(unsigned round) {
@@ -271,6 +273,7 @@ class Hurrier {
   }
 
   // Then the selected point may lie on the other side.
+  void NoteTurn() { hasLookedAway_ = true; }
   void NoteLookingAway(Vec2 place) {
     const auto touched = ElementsAt(place, true);
     const std::string path = touched.empty() ? "" : touched.front()->Path();
@@ -279,13 +282,19 @@ class Hurrier {
     }
   }
 
-  // Questions, such as whether to quit, get no answer, and small menus and pictures close.
+  // Questions, such as whether to quit, get no answer, notices go, and small menus and pictures
+  // close.
   void Settle() {
     tour_.Frames(2);
+    for (int tries = 0; tries < 10 && world.GetFirst<QuickNotificationPopup>(); ++tries) {
+      tour_.Frames(0.5);
+    }
     for (int tries = 0; tries < 5 && NotificationManager::IsPopupActive(); ++tries) Press("Escape");
     for (const char* menu : {"FilterMenu", "MeridianMenu", "RegionMenu", "QuickSearch",
                              "PictureViewer/Window", "ModelViewer/Window"}) {
-      if (Need("Interface/" + std::string(menu)).IsActive()) Press("Escape");
+      const SceneObject& layer = Need("Interface/" + std::string(menu));
+      // The side menu may lie above it, and closes first.
+      for (int tries = 0; tries < 2 && layer.IsActive(); ++tries) Press("Escape");
     }
   }
   void Press(const std::string& key) {
@@ -355,7 +364,9 @@ class Hurrier {
     Expect("Interface/VisibilityBar/Points", isFree && !isSelected);
     Expect("Interface/SelectionBar/Title/Close", isFree && isSelected);
     Expect("Interface/SelectionBar/Title/Details", isFree && isSelected && level == 0);
-    if (level < 2) Expect("Interface/SelectionOptions/Options/Xray", isFree && isSelected);
+    // Beside a wide panel there may be no room for them, nor for the search.
+    const bool haveRoom = level == 0 || (level == 1 && Need("Interface/TopBar/Search").IsActive());
+    if (haveRoom) Expect("Interface/SelectionOptions/Options/Xray", isFree && isSelected);
     Expect("Interface/Panel", isFree && level > 0);
     if (isFree) CheckSize(level);
     if (isFree && isSelected && level < 2 && !hasLookedAway_) CheckSelectedPoint();
