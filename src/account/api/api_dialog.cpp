@@ -59,15 +59,6 @@ Task<> TellOutcome(PHPRequestResult reply, ApiTexts texts) {
 }
 
 bool IsOfConnection(const std::exception_ptr& failure) {
-  try {
-    if (failure) std::rethrow_exception(failure);
-  } catch (const NoInternetConnectionException&) {
-    return true;
-  } catch (const NetworkErrorException&) {
-    return true;
-  } catch (const TimedOut&) {
-    return true;
-  } catch (...) {
-  }
-  return false;
+  return Is<NoInternetConnectionException>(failure) || Is<NetworkErrorException>(failure) ||
+         Is<TimedOut>(failure);
 }

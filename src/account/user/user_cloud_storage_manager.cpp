@@ -49,12 +49,11 @@ class NotPacked : public Error, public ILocalizeableException {
   }
 };
 
-// A file that is gone again when its work ends, however that ends.
-struct TemporaryArchive {
-  explicit TemporaryArchive(const std::string& name)
-      : path(Files::JoinInside(folders.persistent, "temp/cloudstorage/" + name)) {}
-  TemporaryArchive(const TemporaryArchive&) = delete;
-  ~TemporaryArchive() {
+// The file of a backup while it is being restored. It goes however that ends.
+struct DownloadedArchive {
+  DownloadedArchive() = default;
+  DownloadedArchive(const DownloadedArchive&) = delete;
+  ~DownloadedArchive() {
     try {
       if (Files::Exists(path)) Files::Delete(path);
     } catch (const std::exception& error) {
@@ -62,7 +61,7 @@ struct TemporaryArchive {
     }
   }
 
-  std::string path;
+  const std::string path = folders.persistent + "/temp/cloudstorage/tempCloudData.zip";
 };
 
 HttpForm::Part Pack(const std::vector<std::string>& userFolders) {
@@ -87,7 +86,7 @@ std::string Unpack(const std::string& bytes) {
     Log::Error("Error downloading bytes: File might not exist or be accessible.");
     return "fileBytesError";
   }
-  const TemporaryArchive archive("tempCloudData.zip");
+  const DownloadedArchive archive;
   try {
     Files::Write(archive.path, bytes);
   } catch (const Error& error) {

@@ -10,17 +10,6 @@
 
 namespace {
 
-template <class Kind>
-bool Is(const std::exception_ptr& failure) {
-  try {
-    if (failure) std::rethrow_exception(failure);
-  } catch (const Kind&) {
-    return true;
-  } catch (...) {
-  }
-  return false;
-}
-
 std::string OwnTextOf(const std::exception_ptr& failure) {
   try {
     if (failure) std::rethrow_exception(failure);

@@ -1,5 +1,4 @@
 #pragma once
-#include <exception>
 #include <functional>
 
 #include "engine/scene/scene_object.h"
@@ -19,17 +18,6 @@ inline void SetActive(const Ref<SceneObject>& object, bool active) {
 }
 inline void SetActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
   for (const auto& object : objects) SetActive(object, active);
-}
-
-template <class Failure>
-bool Is(const std::exception_ptr& failure) {
-  try {
-    if (failure) std::rethrow_exception(failure);
-  } catch (const Failure&) {
-    return true;
-  } catch (...) {  // of another kind
-  }
-  return false;
 }
 
 // A failure of the work is logged with its trace, and thrown on.

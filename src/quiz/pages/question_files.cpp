@@ -2,6 +2,7 @@
 
 #include "quiz/run/optional_pieces.h"
 #include "quiz/run/question_runner.h"
+#include "utilities/data/exceptions.h"
 #include "utilities/scene/interface_elements.h"
 
 using UILabelUtilities::SetLabelText;
@@ -14,11 +15,6 @@ Task<SharedQuizMetadata> LoadQuestion(std::string path, CancellationToken token)
   co_return metadata;
 }
 
-template <class Kind>
-bool Is(const std::exception& failure) {
-  return dynamic_cast<const Kind*>(&failure);
-}
-
 }  // namespace
 
 Task<> StepableQuizGallery::SetStepItem(StepablQuizGalleryItem item, bool) {
@@ -29,8 +25,9 @@ Task<> StepableQuizGallery::SetStepItem(StepablQuizGalleryItem item, bool) {
     co_await Ask(item._metadataFilePath, ctSource_.GetToken());
   } catch (const OperationCancelled&) {
     Log::Info("quiz cancelled");
-  } catch (const std::exception& failure) {
-    Log::Error(std::string("exception: ") + failure.what());
+  } catch (const std::exception& error) {
+    Log::Error(std::string("exception: ") + error.what());
+    const auto failure = std::current_exception();
     ShowError((Is<InvalidQuestionMetadataException>(failure)    ? failedLoadingDataMssg
                : Is<InternetQuestionMetadataException>(failure) ? internetConnectionErrorMssg
                                                                 : unknownErrorMssg)

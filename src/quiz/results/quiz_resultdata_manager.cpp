@@ -137,7 +137,7 @@ Task<> QuizResultdataManager::LoadStoredResultDataList() {
 }
 
 Task<QuizResults> QuizResultdataManager::GetLatestQuizResultData() const {
-  QuizResults all = allQuizResultData;
+  QuizResults all = GetCopyAllQuizResultData();
   if (!WaitsToBeRead(storageManager->GetQuizResultDataListPath())) co_return all;
   try {
     for (const auto& stored : co_await storageManager->LoadQuizResultDataList()) {

@@ -26,3 +26,14 @@ ERROR_KIND(NetworkErrorException, Error);   // no answer, or one that can't be u
 ERROR_KIND(ImageCropOutOfBoundsException, Error);
 ERROR_KIND(ComponentNotFoundException, Error);
 ERROR_KIND(CategoryNotFoundException, Error);
+
+template <class Failure>
+bool Is(const std::exception_ptr& failure) {
+  try {
+    if (failure) std::rethrow_exception(failure);
+  } catch (const Failure&) {
+    return true;
+  } catch (...) {  // of another kind
+  }
+  return false;
+}
