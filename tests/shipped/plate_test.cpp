@@ -62,8 +62,8 @@ struct Plate : RunningApp {
       for (const float y : {0.05f, 0.5f, 0.95f}) {
         const Vec3 place(rect.x + x * rect.width, rect.y + y * rect.height, 0);
         const Vec2 pixel(labels->object->GetRect()->PointToWorld(place));
-        const bool isFree =
-            Camera::Main()->PixelRect().Contains(pixel) && ElementsAt(pixel).empty();
+        const bool isFree = Camera::Main()->PixelRect().Contains(pixel) &&
+                            screen.safeArea.Contains(pixel) && ElementsAt(pixel).empty();
         EXPECT_TRUE(isFree) << mark->part->uniqueID << " at " << x << " " << y;
         EXPECT_EQ(PartLooks::PartAt(pixel), mark->part);
       }
@@ -96,6 +96,8 @@ TEST_F(Plate, OfEachPointIsWholeAndNeverOverItsMarker) {
 
 TEST_F(Plate, OfEachPointIsWholeInTheLeastRoom) {
   Open(360, 640, "sizeLarge", true);
+  screen.safeArea = {0, 24, 360, 572};  // the device covers both ends
+  StepFor(1);
   VisitAllPoints();
 }
 

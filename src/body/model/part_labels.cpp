@@ -12,6 +12,7 @@
 #include "engine/core/redraw.h"
 #include "engine/render/painter.h"
 #include "engine/scene/transform.h"
+#include "engine/system/screen.h"
 #include "engine/text/fonts.h"
 #include "kit/core/app_state.h"
 #include "localization/localization_manager.h"
@@ -137,9 +138,18 @@ Room PartLabels::FindRoom(const Camera& camera) const {
     const Vec2 from = FromPixels(low), size = FromPixels(high) - from;
     return Rect{from.x, from.y, size.x, size.y};
   };
-  const Rect pixels = camera.PixelRect();
+  const Rect pixels = camera.PixelRect(), &safe = screen.safeArea;
+  const Vec2 window(screen.width, screen.height);
   Room room;
   room.view = own({pixels.x, pixels.y}, {pixels.Right(), pixels.Top()});
+  const auto cover = [&](Vec2 low, Vec2 high) {
+    if (low.x < high.x && low.y < high.y) room.bars.push_back(own(low, high));
+  };
+  // By the device, at the window's edges.
+  cover({0, 0}, {safe.x, window.y});
+  cover({safe.Right(), 0}, window);
+  cover({0, 0}, {window.x, safe.y});
+  cover({0, safe.Top()}, window);
   for (const auto& bar : bars) {
     if (!bar || !bar->object->IsActive()) continue;
     const auto corners = bar->WorldCorners();
