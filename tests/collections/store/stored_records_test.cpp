@@ -83,6 +83,21 @@ TEST_F(StoredRecords, ThatCannotBeDeletedYetTakeNothingNewAlong) {
   EXPECT_EQ(Files::ReadText(later.path), "2");
 }
 
+TEST_F(StoredRecords, ThatCannotBeDeletedTogetherAreTriedOnceEach) {
+  std::vector<UserFile> folders;
+  for (const std::string name : {"1", "2", "3"}) {
+    folders.push_back({scratch / name, "yourQuizResults"});
+    Files::Write(folders.back().path + "/pictures/a/b.jpg", name);
+  }
+  {
+    const HardlyAnythingOpens limit;
+    EXPECT_FALSE(DeleteAllStored(folders));
+  }
+  EXPECT_EQ(log.Count(LogLevel::Error), 3);
+  EXPECT_EQ(application.Save(), "");
+  EXPECT_FALSE(Files::FolderExists(folders[0].path));
+}
+
 // The name is so long that no ending fits behind it.
 TEST_F(StoredRecords, ThatCannotBeSetAsideAreNeverReplaced) {
   const std::string shortPath = scratch / "a";
