@@ -150,6 +150,7 @@ bool Keep(const std::vector<UserFile>& files, const std::optional<std::string>& 
 
 bool ReadStoredText(const UserFile& file, const std::function<void(const std::string&)>& read) {
   if (const auto change = unwritten.find(file.path); change != unwritten.end()) {
+    change->second.file = file;  // after a new start, whoever is to save it again is another one
     const auto text = change->second.text;
     if (text) read(*text);
     return text.has_value();

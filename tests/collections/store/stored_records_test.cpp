@@ -98,6 +98,23 @@ TEST_F(StoredRecords, ThatCannotBeDeletedTogetherAreTriedOnceEach) {
   EXPECT_FALSE(Files::FolderExists(folders[0].path));
 }
 
+// After a new start within the process, the former reader is gone.
+TEST_F(StoredRecords, ThatWaitAreSavedAgainByWhoeverReadThemLast) {
+  std::string saved;
+  const std::string path = scratch / "folder/a.json";
+  const auto reader = [&](const std::string& name) {
+    return UserFile{path, "yourGroups", [&saved, name] { saved += name; }};
+  };
+  Files::Write(scratch / "folder", "a file where the folder should be");
+  EXPECT_FALSE(ReadStoredText(reader("first"), nullptr));
+  EXPECT_FALSE(WriteStoredRecords(reader("first"), "1"));
+  EXPECT_TRUE(ReadStoredText(reader("second"), [](const auto&) {}));
+  Files::Delete(scratch / "folder");
+  Files::Write(path, "somebody else's");
+  application.Save();
+  EXPECT_EQ(saved, "second");
+}
+
 // The name is so long that no ending fits behind it.
 TEST_F(StoredRecords, ThatCannotBeSetAsideAreNeverReplaced) {
   const std::string shortPath = scratch / "a";
