@@ -127,6 +127,8 @@ void QuizStorageManager::DeleteFoldersWithout(const QuizResults& results) const 
     const auto isNamed = [&](const QuizResult& result) {
       return result->quizQuestionsFolder == name;
     };
+    const bool isFinished = Files::Exists(GetQuizQuestionResultDataListPath(name));
+    if (results.empty() && isFinished) continue;  // somebody may be copying them here
     if (std::ranges::none_of(results, isNamed)) DeleteQuizQuestionsFolder(name);
   }
 }
