@@ -64,8 +64,9 @@ TEST_F(StoredRecords, ThatCannotBeWrittenSaySoOnce) {
   EXPECT_EQ(text, "2");
   EXPECT_EQ(application.Save(), "Some of your notes");
 
+  application.SetFocus(false);
   Files::Delete(scratch / "folder");
-  application.SetPaused(true);
+  application.SetFocus(true);
   EXPECT_EQ(Files::ReadText(note.path) + Files::ReadText(other.path), "21");
   EXPECT_EQ(application.Save(), "");
 }
