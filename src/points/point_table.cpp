@@ -160,6 +160,9 @@ bool PointTable::ChangeCustom(const std::function<void()>& change) {
     const auto former = custom;
     LoadCustom();
     custom->AddMissing(*former);
+    for (const auto& entry : former->GetAllItems()) {
+      for (const auto& point : entry->selection) GivePoint(point, entry->title, entry->category);
+    }
   }
   change();
   const bool isStored = SaveCustom();

@@ -68,6 +68,15 @@ TEST_F(OwnEntries, AChangeConcernsThePointThatWasSelectedWhenItBegan) {
   EXPECT_THAT(Functions().GetCustom("Cools")->selection, ElementsAre("ST_36"));
 }
 
+TEST_F(OwnEntries, KeepTheirPointsWhenSomebodyReplacesTheFile) {
+  Functions().AddCustom("ST_36", "Warms", "-");
+  const std::string former = Files::ReadText(Functions().CustomFilePath());
+  Functions().AddCustom("SP_6", "Warms", "-");
+  Files::Write(Functions().CustomFilePath(), former);
+  Functions().AddCustom("LI_4", "Cools", "-");
+  EXPECT_THAT(Functions().GetCustom("Warms")->selection, ElementsAre("ST_36", "SP_6"));
+}
+
 TEST_F(OwnEntries, AFailedWriteIsToldOnceAndWhatWasTypedStays) {
   mayLogErrors = true;
   Functions().AddCustom("ST_36", "Warms", "-");

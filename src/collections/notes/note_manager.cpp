@@ -96,9 +96,11 @@ void NoteManager::RemoveSearchableNote(const Note& note) {
 }
 
 void NoteManager::DeleteAllNotes() {
+  std::vector<UserFile> files;
   for (const std::string& path : ListStoredFiles({Note::GetFolder(), Note::contents})) {
-    if (path.ends_with(".json")) DeleteStoredRecords({path, Note::contents});
+    if (path.ends_with(".json")) files.push_back({path, Note::contents});
   }
+  DeleteAllStored(files);
   notes->Clear();
   OnNoteChanges();
 }

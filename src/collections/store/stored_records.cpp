@@ -127,18 +127,22 @@ void WriteAll() {
   std::erase_if(unwritten, [](const auto& entry) { return TryToWrite(entry.second); });
 }
 
-bool Keep(const UserFile& file, std::optional<std::string> text) {
-  if (file.path.empty()) return false;
+// All have the same contents.
+bool Keep(const std::vector<UserFile>& files, const std::optional<std::string>& text) {
+  const std::string& contents = files.front().contents;
   const bool isKnown = std::ranges::any_of(
-      unwritten, [&](const auto& entry) { return entry.second.file.contents == file.contents; });
-  // A folder that was to go has a use again.
-  std::erase_if(unwritten, [&](const auto& entry) {
-    return text && !entry.second.text && file.path.starts_with(entry.first + "/");
-  });
-  unwritten[file.path] = {file, std::move(text)};
+      unwritten, [&](const auto& entry) { return entry.second.file.contents == contents; });
+  for (const auto& file : files) {
+    // A folder that was to go has a use again.
+    std::erase_if(unwritten, [&](const auto& entry) {
+      return text && !entry.second.text && file.path.starts_with(entry.first + "/");
+    });
+    unwritten[file.path] = {file, text};
+  }
   WriteAll();
-  if (!unwritten.contains(file.path)) return true;
-  if (!isKnown) TellUnwritten(file.contents);
+  const auto isWritten = [](const UserFile& file) { return !unwritten.contains(file.path); };
+  if (std::ranges::all_of(files, isWritten)) return true;
+  if (!isKnown) TellUnwritten(contents);
   return false;
 }
 
@@ -146,6 +150,7 @@ bool Keep(const UserFile& file, std::optional<std::string> text) {
 
 bool ReadStoredText(const UserFile& file, const std::function<void(const std::string&)>& read) {
   if (const auto change = unwritten.find(file.path); change != unwritten.end()) {
+    change->second.file = file;  // after a new start, whoever is to save it again is another one
     const auto text = change->second.text;
     if (text) read(*text);
     return text.has_value();
@@ -182,10 +187,20 @@ bool WaitsToBeRead(const std::string& path) {
   return (unread.contains(path) || HasComeSince(path)) && !unwritten.contains(path);
 }
 
-bool WriteStoredRecords(const UserFile& file, const std::string& json) { return Keep(file, json); }
+bool WriteStoredRecords(const UserFile& file, const std::string& json) {
+  return !file.path.empty() && Keep({file}, json);
+}
+
 bool DeleteStoredRecords(const UserFile& file) {
-  std::erase_if(unwritten, [&](auto& entry) { return entry.first.starts_with(file.path + "/"); });
-  return Keep(file, std::nullopt);
+  return !file.path.empty() && DeleteAllStored({file});
+}
+
+bool DeleteAllStored(const std::vector<UserFile>& files) {
+  for (const auto& file : files) {
+    const std::string folder = file.path + "/";
+    std::erase_if(unwritten, [&](const auto& entry) { return entry.first.starts_with(folder); });
+  }
+  return files.empty() || Keep(files, std::nullopt);
 }
 
 void ReplaceStoredFile(const UserFile& file, const std::string& text) {

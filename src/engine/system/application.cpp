@@ -12,7 +12,7 @@
 void Application::SetFocus(bool focus) {
   if (std::exchange(hasFocus, focus) == focus) return;
   onFocusChange(focus);
-  if (!focus) Save();
+  Save();  // at the return, too: by then there may be room for what couldn't be written
 }
 
 void Application::SetPaused(bool paused) {

@@ -42,7 +42,8 @@ struct Application {
   inline static Event<bool> onFocusChange;
   inline static Event<bool> onPauseChange;
   inline static Event<> onClose;
-  // At a lost focus, a pause and the end, and before the question whether to quit.
+  // Whenever the focus goes or comes, at a pause and the end, and before the question whether to
+  // quit.
   inline static Event<> onSave;
   inline static Event<> onQuit;  // scene and managers are still alive
 };

@@ -127,6 +127,8 @@ void QuizStorageManager::DeleteFoldersWithout(const QuizResults& results) const 
     const auto isNamed = [&](const QuizResult& result) {
       return result->quizQuestionsFolder == name;
     };
+    const bool isFinished = Files::Exists(GetQuizQuestionResultDataListPath(name));
+    if (results.empty() && isFinished) continue;  // somebody may be copying them here
     if (std::ranges::none_of(results, isNamed)) DeleteQuizQuestionsFolder(name);
   }
 }
@@ -139,8 +141,10 @@ bool QuizStorageManager::DeleteQuizResultsJsonFile() const {
 bool QuizStorageManager::DeleteAllQuizData() const {
   const std::string folder = GetQuizResultsFolderPath();
   try {
-    for (const auto& path : Files::ListFolders(folder)) Delete(path);
-    for (const auto& path : Files::ListFiles(folder)) Delete(path);
+    std::vector<UserFile> all;
+    for (const auto& path : Files::ListFolders(folder)) all.push_back({path, contents});
+    for (const auto& path : Files::ListFiles(folder)) all.push_back({path, contents});
+    DeleteAllStored(all);
     if (Files::ListFiles(folder, Files::Depth::AllLevels).empty()) Files::Delete(folder);
     return true;
   } catch (const Error& error) {

@@ -26,7 +26,7 @@ class QuizStorageManager : public Asset {
 
   bool DeleteQuizQuestionsFolder(const std::string& folderName) const;  // false without one, too
   // What is left of quizzes during which the app was killed. It stays while an overview lies there
-  // that couldn't be read, which may name it.
+  // that couldn't be read, which may name it. Without an overview, finished quizzes stay, too.
   void DeleteFoldersWithout(const QuizResults& results) const;
   bool DeleteQuizResultsJsonFile() const;
   bool DeleteAllQuizData() const;

@@ -64,8 +64,9 @@ TEST_F(StoredRecords, ThatCannotBeWrittenSaySoOnce) {
   EXPECT_EQ(text, "2");
   EXPECT_EQ(application.Save(), "Some of your notes");
 
+  application.SetFocus(false);
   Files::Delete(scratch / "folder");
-  application.SetPaused(true);
+  application.SetFocus(true);
   EXPECT_EQ(Files::ReadText(note.path) + Files::ReadText(other.path), "21");
   EXPECT_EQ(application.Save(), "");
 }
@@ -81,6 +82,38 @@ TEST_F(StoredRecords, ThatCannotBeDeletedYetTakeNothingNewAlong) {
   EXPECT_TRUE(WriteStoredRecords(later, "2"));
   EXPECT_EQ(application.Save(), "");
   EXPECT_EQ(Files::ReadText(later.path), "2");
+}
+
+TEST_F(StoredRecords, ThatCannotBeDeletedTogetherAreTriedOnceEach) {
+  std::vector<UserFile> folders;
+  for (const std::string name : {"1", "2", "3"}) {
+    folders.push_back({scratch / name, "yourQuizResults"});
+    Files::Write(folders.back().path + "/pictures/a/b.jpg", name);
+  }
+  {
+    const HardlyAnythingOpens limit;
+    EXPECT_FALSE(DeleteAllStored(folders));
+  }
+  EXPECT_EQ(log.Count(LogLevel::Error), 3);
+  EXPECT_EQ(application.Save(), "");
+  EXPECT_FALSE(Files::FolderExists(folders[0].path));
+}
+
+// After a new start within the process, the former reader is gone.
+TEST_F(StoredRecords, ThatWaitAreSavedAgainByWhoeverReadThemLast) {
+  std::string saved;
+  const std::string path = scratch / "folder/a.json";
+  const auto reader = [&](const std::string& name) {
+    return UserFile{path, "yourGroups", [&saved, name] { saved += name; }};
+  };
+  Files::Write(scratch / "folder", "a file where the folder should be");
+  EXPECT_FALSE(ReadStoredText(reader("first"), nullptr));
+  EXPECT_FALSE(WriteStoredRecords(reader("first"), "1"));
+  EXPECT_TRUE(ReadStoredText(reader("second"), [](const auto&) {}));
+  Files::Delete(scratch / "folder");
+  Files::Write(path, "somebody else's");
+  application.Save();
+  EXPECT_EQ(saved, "second");
 }
 
 // The name is so long that no ending fits behind it.

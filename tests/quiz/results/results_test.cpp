@@ -47,9 +47,12 @@ TEST_F(ResultFiles, HaveTheirForms) {
 
 TEST_F(ResultFiles, WhatAKilledQuizHasLeftGoesAtTheNextStart) {
   const std::string left = QuizFolder() + "/left/screenshots/1_full.jpg";
+  const std::string finished = QuizFolder() + "/finished/questionResultDataList.json";
   Files::Write(left, "picture");
+  Files::Write(finished, "its overview is still to come");
   Restart();
   EXPECT_FALSE(Files::Exists(left));
+  EXPECT_TRUE(Files::Exists(finished));
   const QuizSetup setup = Play({Question("name_LU_1")});
   Answer(true);
   CloseResult();
