@@ -346,10 +346,14 @@ Answer LogIn(Call& call) {
 }
 
 Answer RefreshToken(Call& call) {
+  const auto user = call.Number("userID");
   const auto row = call.db.Query(
       "SELECT id, expires FROM logins WHERE refresh_hash = ? AND user = ? AND device = ?",
-      HashToken(call.Field("refreshToken")), call.Number("userID"), call.Field("deviceID"));
-  if (!row) throw Refusal{"sessionEnded"};
+      HashToken(call.Field("refreshToken")), user, call.Field("deviceID"));
+  if (!row) {
+    const bool isThere = call.db.Number("SELECT count(*) FROM users WHERE id = ?", user);
+    throw Refusal{isThere ? "sessionEnded" : "userNotFound"};
+  }
   if (row.Number(1) <= call.now) throw Refusal{"expired"};
   return {AddAccessToken(call, row.Number(0))};
 }

@@ -149,6 +149,7 @@ TEST_F(Accounts, ADeletionWhoseAnswerGotLostSucceedsAgainForAQuarterOfAnHour) {
   const User ann = NewUser("ann@example.org");
   const auto remove = [&] { return Post("deleteAccount", {}, ann).key; };
   EXPECT_EQ(remove(), "ok");
+  EXPECT_EQ(Refresh(ann).key, "userNotFound");
   NewUser("ann@example.org");
   now += 15 * minutes - 1;
   EXPECT_EQ(remove(), "ok");

@@ -59,7 +59,9 @@ Task<> SessionValidityChecker::Check(CancellationToken token) {
     if (token.IsCancelled()) co_return;
     const std::string key = error.what();
     Log::Debug("failed authentication: " + key);
-    EndSession(key == "expired" ? logoutTooUnableToVerifyAccount.Value() : DeviceText());
+    EndSession(key == "expired"        ? logoutTooUnableToVerifyAccount.Value()
+               : key == "userNotFound" ? logoutAccountGone.Value()
+                                       : DeviceText());
   } catch (const std::exception& error) {
     if (!token.IsCancelled()) CountFailure(error.what());
   }

@@ -5,14 +5,15 @@
 #include "localization/type_localizers.h"
 
 // Asks the server now and then whether this device's login still holds, and ends it if another
-// device has taken over, if it can't be renewed, or if too many checks in a row got no answer.
+// device has taken over, if the account is gone, if it can't be renewed, or if too many checks in a
+// row got no answer.
 class SessionValidityChecker : public Asset {
  public:
   FIELDS(Asset, logoutDeviceIDMismatch, logoutDeviceIDMismatchOneDeviceMax,
-         logoutTooLongUnsuccesfullChecks, logoutTooUnableToVerifyAccount, checkIntervalInMinutes,
-         maxFailedAttempsAllowed)
+         logoutTooLongUnsuccesfullChecks, logoutTooUnableToVerifyAccount, logoutAccountGone,
+         checkIntervalInMinutes, maxFailedAttempsAllowed)
   LocalizeableStringValue logoutDeviceIDMismatch, logoutDeviceIDMismatchOneDeviceMax,
-      logoutTooLongUnsuccesfullChecks, logoutTooUnableToVerifyAccount;
+      logoutTooLongUnsuccesfullChecks, logoutTooUnableToVerifyAccount, logoutAccountGone;
   int checkIntervalInMinutes = 5;
   int maxFailedAttempsAllowed = 6;
 

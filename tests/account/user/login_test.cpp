@@ -223,7 +223,8 @@ TEST_F(Login, ARefusedCheckEndsItAndTellsWhy) {
   const std::tuple<const char*, const char*, const char*, const char*> cases[] = {
       {"1", "deviceMismatch", "", "used on another device"},
       {"3", "invalidJWTToken", "sessionEnded", "on 3 devices"},
-      {"1", "invalidJWTToken", "expired", "no longer valid"}};
+      {"1", "invalidJWTToken", "expired", "no longer valid"},
+      {"1", "invalidJWTToken", "userNotFound", "no longer exists"}};
   for (const auto& [limit, checkKey, refreshKey, words] : cases) {
     server.Refuse("checkSession", checkKey);
     server.Refuse("refreshJWTToken", refreshKey);
