@@ -159,9 +159,10 @@ bool PointTable::ChangeCustom(const std::function<void()>& change) {
   if (WaitsToBeRead(CustomFilePath())) {
     const auto former = custom;
     LoadCustom();
-    custom->AddMissing(*former);
     for (const auto& entry : former->GetAllItems()) {
       for (const auto& point : entry->selection) GivePoint(point, entry->title, entry->category);
+      // Lists on the screen know it by its former id.
+      if (const auto joined = GetCustom(entry->title)) joined->id = entry->id;
     }
   }
   change();

@@ -77,6 +77,19 @@ TEST_F(OwnEntries, KeepTheirPointsWhenSomebodyReplacesTheFile) {
   EXPECT_THAT(Functions().GetCustom("Warms")->selection, ElementsAre("ST_36", "SP_6"));
 }
 
+// As on another device, or before its folder was there.
+TEST_F(OwnEntries, JoinThoseOfTheSameTitleInAFileThatSomebodyPutThere) {
+  Functions().AddCustom("ST_36", "Warms", "-");
+  const std::string path = Functions().CustomFilePath(), id = Functions().GetCustom("Warms")->id;
+  std::string others = Files::ReadText(path);
+  others.replace(others.find(id), id.size(), "of another device");
+  Functions().AddCustom("SP_6", "Warms", "-");
+  Files::Write(path, others);
+  EXPECT_TRUE(Functions().RemoveCustom(id, "ST_36"));
+  EXPECT_EQ(Functions().GetCustomForPoint("ST_36").size(), 0);
+  EXPECT_EQ(Functions().GetCustomForPoint("SP_6").size(), 1);
+}
+
 TEST_F(OwnEntries, AFailedWriteIsToldOnceAndWhatWasTypedStays) {
   mayLogErrors = true;
   Functions().AddCustom("ST_36", "Warms", "-");
