@@ -74,8 +74,8 @@ bool SelectionObjectGroupManager::RemoveSelectionGroup(const SelectionGroup& gro
 }
 
 bool SelectionObjectGroupManager::DeleteAllSelectionGroupData() {
-  const bool isStored = DeleteStoredRecords(StoredGroups());
   categorizedSelectionGroupData = std::make_shared<SelectionGroups>();
+  const bool isStored = DeleteStoredRecords(StoredGroups());
   Log::Debug("deleted all selection group data!");
   OnChanges();
   return isStored;
