@@ -127,11 +127,9 @@ void WriteAll() {
   std::erase_if(unwritten, [](const auto& entry) { return TryToWrite(entry.second); });
 }
 
-// All have the same contents.
 bool Keep(const std::vector<UserFile>& files, const std::optional<std::string>& text) {
-  const std::string& contents = files.front().contents;
-  const bool isKnown = std::ranges::any_of(
-      unwritten, [&](const auto& entry) { return entry.second.file.contents == contents; });
+  std::set<std::string> told;
+  for (const auto& [path, change] : unwritten) told.insert(change.file.contents);
   for (const auto& file : files) {
     // A folder that was to go has a use again.
     std::erase_if(unwritten, [&](const auto& entry) {
@@ -140,10 +138,13 @@ bool Keep(const std::vector<UserFile>& files, const std::optional<std::string>& 
     unwritten[file.path] = {file, text};
   }
   WriteAll();
-  const auto isWritten = [](const UserFile& file) { return !unwritten.contains(file.path); };
-  if (std::ranges::all_of(files, isWritten)) return true;
-  if (!isKnown) TellUnwritten(contents);
-  return false;
+  bool isWritten = true;
+  for (const auto& file : files) {
+    if (!unwritten.contains(file.path)) continue;
+    isWritten = false;
+    if (told.insert(file.contents).second) TellUnwritten(file.contents);
+  }
+  return isWritten;
 }
 
 }  // namespace
@@ -200,7 +201,7 @@ bool DeleteAllStored(const std::vector<UserFile>& files) {
     const std::string folder = file.path + "/";
     std::erase_if(unwritten, [&](const auto& entry) { return entry.first.starts_with(folder); });
   }
-  return files.empty() || Keep(files, std::nullopt);
+  return Keep(files, std::nullopt);
 }
 
 void ReplaceStoredFile(const UserFile& file, const std::string& text) {

@@ -62,7 +62,7 @@ bool WaitsToBeRead(const std::string& path);
 // a folder, too, and what isn't there counts as deleted.
 bool WriteStoredRecords(const UserFile& file, const std::string& json);
 bool DeleteStoredRecords(const UserFile& file);
-bool DeleteAllStored(const std::vector<UserFile>& files);  // all have the same contents
+bool DeleteAllStored(const std::vector<UserFile>& files);
 
 // For callers with words of their own, who keep what can't be written by themselves: these throw an
 // Error, and the file is as it was.
