@@ -56,7 +56,7 @@ if [[ ! -d $kept ]]; then
 fi
 
 touch "$kept"
-find "$cache" -ignore_readdir_race -mindepth 1 -maxdepth 1 -mtime +30 -exec rm -rf {} +
+find "$cache" -ignore_readdir_race -mindepth 1 -maxdepth 1 -name "$step-*" -mtime +30 -exec rm -rf {} +
 
 rm -rf "$output"
 mkdir -p "$(dirname "$output")"
