@@ -17,9 +17,9 @@ endforeach()
 # The entry names the program with its folder, for the desktop may not look for programs there.
 install(FILES assets/acupuncture-viewer.desktop DESTINATION share/applications)
 install(CODE "
-  get_filename_component(PROGRAM \${CMAKE_INSTALL_PREFIX}/bin/acupuncture-viewer ABSOLUTE)
-  configure_file(${CMAKE_SOURCE_DIR}/assets/acupuncture-viewer.desktop
-    \$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/share/applications/acupuncture-viewer.desktop @ONLY)")
+  get_filename_component(PROGRAM \"\${CMAKE_INSTALL_PREFIX}/bin/acupuncture-viewer\" ABSOLUTE)
+  configure_file(\"${CMAKE_SOURCE_DIR}/assets/acupuncture-viewer.desktop\"
+    \"\$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/share/applications/acupuncture-viewer.desktop\" @ONLY)")
 
 install(TARGETS acupuncture-server DESTINATION bin COMPONENT acupuncture-server OPTIONAL)
 install(FILES /usr/share/doc/nlohmann-json3-dev/copyright DESTINATION share/doc/acupuncture-server
