@@ -117,15 +117,17 @@ TEST_F(BodyLooks, TheSelectedPointsPlateIsNotTakenForThatOfItsNeighbour) {
   for (const char* point : {"BL_13", "BL_18", "BL_23", "BL_25", "ST_36", "LI_4"}) {
     SCOPED_TRACE(point);
     Visit(point);
-    StepFrames(4, 0.25);
-    DrawLabels();
-    StepFrames(4, 0.25);
+    for (int i = 0; i < 2; ++i) {  // its neighbours come back after it has found its place
+      Tap("Interface/SelectionOptions/Options/Isolate");
+      DrawLabels();
+      StepFrames(4, 0.25);
+    }
     Find<PartLabels>().names->SetActive(true);  // then all markers are listed
     const auto marks = DrawLabels().Marks();
     const auto selected = std::ranges::find_if(marks, [](auto& it) { return it.part->isSelected; });
     ASSERT_TRUE(selected != marks.end() && selected->label);
     for (const auto& other : marks) {
-      if (&other == &*selected || !other.isSeen) continue;
+      if (&other == &*selected || !other.isSeen || other.opacity < 1) continue;
       EXPECT_GE(labels::Distance(other.place, selected->label->rect), other.radius)
           << other.part->completeCleanName;
       EXPECT_GE(DistanceToStretch(other.place, selected->place, *selected->label->leaderEnd),
@@ -133,6 +135,15 @@ TEST_F(BodyLooks, TheSelectedPointsPlateIsNotTakenForThatOfItsNeighbour) {
           << other.part->completeCleanName;
     }
     Find<PartLabels>().names->SetActive(false);
+  }
+}
+
+TEST_F(BodyLooks, ThePlateStandsBesideItsPointOverDimmedMarkers) {
+  for (const char* point : {"REN_3", "REN_4", "REN_5"}) {
+    Visit(point);
+    const Vec2 place = PlaceOf(point);
+    EXPECT_NEAR(Plate().x - place.x, 40, 1) << point;
+    EXPECT_NEAR(Plate().Center().y, place.y, 1) << point;
   }
 }
 

@@ -160,6 +160,8 @@ float Room::PlateCost(const Disc& marker, const Rect& rect, const PlateWish& wis
 
 std::optional<Place> Room::PlaceName(Vec2 marker, Vec2 size, Stand stand,
                                      std::optional<size_t> formerSlot) {
+  const auto covers = [&](const Rect& label) { return label.Contains(marker); };
+  if (std::ranges::any_of(labels_, covers)) return std::nullopt;
   const Room near = Around(marker, size + slotReach);
   const auto inSlot = [&](size_t slot) -> std::optional<Place> {
     if ((slot < slotsBeside) != (stand == Stand::Beside)) return std::nullopt;

@@ -29,7 +29,7 @@ class Room {
   };
   Rect view;
   std::vector<Rect> bars;     // what floats over the view
-  std::vector<Disc> markers;  // all that can be seen, with a name or without
+  std::vector<Disc> markers;  // what labels keep off
   std::vector<Disc> spared;   // what the plate keeps off if it can
 
   // The plate of the selected point stands `gap` to the right of it, or else where it is least in
@@ -48,7 +48,8 @@ class Room {
   bool IsInSight(const Rect& rect) const;  // whole
 
   // A name stands right or left of its marker, clearly nearer to it than to any other, or farther
-  // off at a line that touches no other marker. It tries its former slot first. Nothing: no room.
+  // off at a line that touches no other marker. It tries its former slot first. Nothing: no room,
+  // or the plate hides the marker.
   enum class Stand { Beside, AtLine };
   std::optional<Place> PlaceName(Vec2 marker, Vec2 size, Stand stand,
                                  std::optional<size_t> formerSlot);

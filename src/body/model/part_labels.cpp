@@ -50,6 +50,12 @@ bool IsSeen(const MarkerRenderer& marker, const Sight& sight) {
   return sight.Sees(transform.Position(), -transform.Forward());
 }
 
+// Whether PartLooks leaves it as it is beside the selected point, neither dimmed nor see-through.
+// The plate keeps off such markers alone: among all of them it would seldom stand beside its own.
+bool StandsOutBeside(const SelectionObject& selected, const SelectionObject& part) {
+  return !part.isFaded && part.GetMainSelectionCategory() == selected.GetMainSelectionCategory();
+}
+
 // Returns where the text ends.
 float PaintText(Painter& painter, const Text& text, float left, float middle, Color color) {
   painter.Text(*text, {left, middle + text->size.y / 2}, color);
@@ -63,7 +69,7 @@ void PaintLeader(Painter& painter, Vec2 marker, float radius, Vec2 end, float wi
 }  // namespace
 
 // The plate looks for a new place once whenever the view has come to rest, so that it doesn't hop
-// about while the body turns, and after markers have come or gone.
+// about while the body turns, and after markers that stand out have come or gone.
 void PartLabels::OnLateFrame() {
   constexpr float still = 0.5f;  // pixels in a frame
   constexpr double pause = 0.1;
@@ -77,8 +83,9 @@ void PartLabels::OnLateFrame() {
   const Vec2 seen(camera->WorldToScreen(beside));
   const auto* flights = AutoLocate_Manager::Instance();
   const bool flies = flights && flights->Destination();
-  const auto shown = std::ranges::count_if(selection->allSelectionObjects,
-                                           [](auto& it) { return it && it->IsActiveAndEnabled(); });
+  const auto shown = std::ranges::count_if(selection->allSelectionObjects, [&](auto& it) {
+    return it && it->IsActiveAndEnabled() && StandsOutBeside(*part, *it);
+  });
   const bool changes = std::exchange(shownParts_, shown) != shown;
   if (glm::distance(std::exchange(seenBesideMarker_, seen), seen) > still || flies || changes) {
     lastMove_ = now.real;
@@ -98,7 +105,6 @@ void PartLabels::Paint(Painter& painter) {
   Room room = FindRoom(*camera);
   const bool showsNames = names && names->IsActive();
   marks_ = FindMarks(sight, room.view, showsNames);
-  for (const Mark& mark : marks_) room.markers.push_back({mark.place, mark.radius});
 
   painter.PushClip(room.view);
   const auto selected = std::ranges::find(marks_, selection->GetSingleSelection(), &Mark::part);
@@ -107,11 +113,12 @@ void PartLabels::Paint(Painter& painter) {
   } else if (appState.quizIsRunning) {
     PaintQuestionMark(painter, *selected);
   } else {
-    // Markers without a name are only in the way of the plate when it looks for a place.
+    // Other markers are only in the way of the plate when it looks for a place.
     findsNewPlace_ |= plate_.part != selected->part;
-    if (findsNewPlace_ && !showsNames) {
-      for (const Mark& mark : FindMarks(sight, room.view, true)) {
-        if (mark.isSeen) room.markers.push_back({mark.place, mark.radius});
+    if (findsNewPlace_) {
+      for (const Mark& mark : showsNames ? marks_ : FindMarks(sight, room.view, true)) {
+        if (mark.isSeen && (standsStill || StandsOutBeside(*selected->part, *mark.part)))
+          room.markers.push_back({mark.place, mark.radius});
       }
     }
     room.spared = FindSpared(sight);
@@ -291,6 +298,8 @@ void PartLabels::SortByRank() {
 // former slot first, so that names don't flicker while the body turns.
 void PartLabels::PaintNames(Painter& painter, Room& room) {
   if (standsStill) slots_.clear();
+  room.markers.clear();
+  for (const Mark& mark : marks_) room.markers.push_back({mark.place, mark.radius});
   SortByRank();
   const auto formerSlots = std::exchange(slots_, {});
   for (const auto stand : {Room::Stand::Beside, Room::Stand::AtLine}) {
