@@ -221,6 +221,7 @@ Answer Register(Call& call) {
   const Id user = call.db.LastId();
   SetName(call, user, call.Field("username"));
   SendLink(call, activationMail, user, email);
+  call.undo = [&call, user] { call.db.Change("DELETE FROM users WHERE id = ?", user); };
   return {};
 }
 

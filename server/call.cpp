@@ -76,13 +76,12 @@ void State::Log(const std::string& line) const {
   if (options.log) options.log(line);
 }
 
-void State::LogRefusal(const Limit& limit, Time now) {
-  const std::lock_guard lock(refusalsTurn_);
-  const auto [told, isFirst] = refusals_.try_emplace(limit.kind, now);
+void State::LogOnceAnHour(const std::string& what, const std::string& details, Time now) {
+  const std::lock_guard lock(toldTurn_);
+  const auto [told, isFirst] = told_.try_emplace(what, now);
   if (!isFirst && now < told->second + hour) return;
   told->second = now;
-  Log("a limit refuses somebody: " + std::string(limit.kind) + ", " + std::to_string(limit.count) +
-      (limit.period == day ? " a day" : " an hour"));
+  Log(details.empty() ? what : what + ": " + details);
 }
 
 std::shared_ptr<Database> State::TakeReader() {
@@ -158,7 +157,8 @@ void Call::Check(const Limit& limit, const std::string& who) {
       db.Number("SELECT count(*) FROM uses WHERE kind = ? AND who = ? AND expires > ?", limit.kind,
                 HashToken(Lower(who)), now);
   if (used < limit.count) return;
-  state_.LogRefusal(limit, now);
+  LogOnceAnHour("a limit refuses somebody: " + std::string(limit.kind) + ", " +
+                std::to_string(limit.count) + (limit.period == day ? " a day" : " an hour"));
   throw Refusal{limit.refusal};
 }
 
@@ -210,25 +210,34 @@ void Call::Finish() {
 }
 
 void Call::Deliver(const Mail& mail) {
+  Path copy;
   try {
-    state_.outbox.Add(mail);
+    copy = state_.outbox.Add(mail);
     turn_.unlock();
     if (!settings.smtpHost.empty()) return SendBySmtp(mail, settings, now);
     if (options.showMail) options.showMail(mail);
-  } catch (const std::exception& error) {
+    return;
+  } catch (const FailedAtHost& error) {
     state_.Log(std::string("a mail could not be sent: ") + error.what());
-    if (!hasToArrive_) return;
-    // Or anybody could have the mail host asked for any number of addresses that don't exist.
-    if (!dynamic_cast<const UnknownAddress*>(&error)) GiveBackAll();
-    throw Refusal{"emailSendFailed"};
+  } catch (const std::exception& error) {
+    LogOnceAnHour("a mail could not be sent", error.what());
+    if (hasToArrive_) TakeBack(copy);
   }
+  if (hasToArrive_) throw Refusal{"emailSendFailed"};
 }
 
-void Call::GiveBackAll() {
+void Call::TakeBack(const Path& copy) {
   if (!turn_) turn_.lock();
+  std::error_code error;
+  std::filesystem::remove(copy, error);
   db.Execute("BEGIN IMMEDIATE");
   for (const Id use : spent_) GiveBack(use);
+  if (undo) undo();
   db.Execute("COMMIT");
+}
+
+void Call::LogOnceAnHour(const std::string& what, const std::string& details) const {
+  state_.LogOnceAnHour(what, details, now);
 }
 
 std::string TextIn(const Json& record, const char* name, size_t mostCharacters) {

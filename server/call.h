@@ -23,7 +23,7 @@ struct Limit;
 struct State {
   explicit State(Options given);
   void Log(const std::string& line) const;
-  void LogRefusal(const Limit& limit, Time now);  // once an hour
+  void LogOnceAnHour(const std::string& what, const std::string& details, Time now);
 
   const Options options;
   const Settings settings;
@@ -38,8 +38,8 @@ struct State {
  private:
   std::mutex readersTurn_;
   std::vector<std::unique_ptr<Database>> readers_;  // those that nobody uses
-  std::mutex refusalsTurn_;
-  std::map<std::string, Time> refusals_;  // when each kind of limit was last told in the log
+  std::mutex toldTurn_;
+  std::map<std::string, Time> told_;  // when the log last said so
 };
 
 // Thrown to end a call with this error key.
@@ -95,9 +95,10 @@ class Call {
   void SpendAsSender(const Limit& limit);                // nothing if the sender isn't known
   void GiveBack(Id use);
   void Forgive(const Limit& limit, const std::string& who);  // all their uses
-  // Once the call is finished, which can't be undone then. A mail that has to arrive and doesn't is
-  // the call's failure all the same, and gives back what the call has spent.
+  // Once the call is finished. A mail that has to arrive and doesn't is the call's failure all the
+  // same. If no mail host was to be had, that gives back what the call has spent, and calls `undo`.
   void Send(Mail mail, bool hasToArrive = true);
+  std::function<void()> undo;
 
   void Commit();  // what was written so far stays, also after a refusal
   // Commits, and lets other calls run while this one waits for its turn at slow work and does it.
@@ -105,9 +106,12 @@ class Call {
   void WhileOthersRun(const std::function<void()>& work);
   void Finish();
 
+  // The details may differ each time.
+  void LogOnceAnHour(const std::string& what, const std::string& details = "") const;
+
  private:
   void Deliver(const Mail& mail);
-  void GiveBackAll();
+  void TakeBack(const Path& copy);
 
   State& state_;
   std::vector<Id> spent_;

@@ -90,6 +90,14 @@ void SetHost(CURL* curl, const Settings& settings) {
   curl_easy_setopt(curl, CURLOPT_PASSWORD, settings.smtpPassword.c_str());
 }
 
+// Whether a host has answered at all, and taken login and encryption.
+bool HasLetIn(CURL* curl, CURLcode result) {
+  long answer = 0;
+  curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &answer);
+  return answer != 0 && result != CURLE_LOGIN_DENIED && result != CURLE_USE_SSL_FAILED &&
+         result != CURLE_SSL_CONNECT_ERROR && result != CURLE_PEER_FAILED_VERIFICATION;
+}
+
 }  // namespace
 
 std::string Mail::Link() const {
@@ -106,13 +114,15 @@ Outbox::Outbox(Path folder) : folder_(std::move(folder)) {
   }
 }
 
-void Outbox::Add(const Mail& mail) {
+Path Outbox::Add(const Mail& mail) {
   std::string text;
   for (const auto& header : HeadersOf(mail)) text += header + "\n";
   text += "Content-Type: " + TypeOf(mail) + "\n\n" + mail.body;
   char name[32];
   std::snprintf(name, sizeof name, "%08lld.eml", static_cast<long long>(++lastNumber_));
-  WriteFile(folder_ / name, text);
+  Path file = folder_ / name;
+  WriteFile(file, text);
+  return file;
 }
 
 std::vector<Mail> Outbox::Read() const {
@@ -146,7 +156,7 @@ void SendBySmtp(const Mail& mail, const Settings& settings, Time now) {
   const CURLcode result = curl_easy_perform(curl.get());
   if (result == CURLE_OK) return;
   const std::string reason = *details ? details : curl_easy_strerror(result);
-  if (reason.starts_with("RCPT failed: 5")) throw UnknownAddress(reason);
+  if (HasLetIn(curl.get(), result)) throw FailedAtHost(reason);
   throw std::runtime_error(reason);
 }
 

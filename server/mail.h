@@ -10,7 +10,7 @@ namespace server {
 class Outbox {
  public:
   explicit Outbox(Path folder);
-  void Add(const Mail& mail);
+  Path Add(const Mail& mail);  // returns its file
   std::vector<Mail> Read() const;
 
  private:
@@ -18,8 +18,9 @@ class Outbox {
   std::int64_t lastNumber_ = 0;
 };
 
-// Thrown if the mail host takes no mail to this address.
-struct UnknownAddress : std::runtime_error {
+// Thrown if a mail host was there and let the server in. Strangers can bring that about, and the
+// mail may arrive all the same.
+struct FailedAtHost : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 void SendBySmtp(const Mail& mail, const Settings& settings, Time now);  // throws if it fails

@@ -108,6 +108,8 @@ TEST_F(Accounts, MailsToNewAddressesAreLimitedAllTogetherButResetsGoOn) {
 TEST_F(Accounts, AnHourWithoutAMailHostShutsNobodyOutOfTheNext) {
   StartWith({{"smtpHost", "localhost:1"}});
   for (int i = 0; i < 10; ++i) EXPECT_EQ(Register("ann@example.org"), "emailSendFailed");
+  EXPECT_EQ(server->Outbox().size(), 0u);
+  EXPECT_EQ(TryLogin("ann@example.org"), "userNotFound");
   StartWith(Json::object());
   EXPECT_EQ(Register("ann@example.org"), "ok");
 }

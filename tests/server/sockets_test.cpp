@@ -195,7 +195,7 @@ TEST_F(Sockets, SignUpsAreLimitedForEachSenderBehindTheProxy) {
 }
 
 // Plays a mail server for one mail, and returns all that it heard.
-std::string TakeMail(const Socket& door) {
+std::string TakeMail(const Socket& door, const std::string& answer = "250 ok") {
   const Socket socket = door.Accept();
   std::string heard;
   socket.Send("220 ready\r\n");
@@ -204,6 +204,8 @@ std::string TakeMail(const Socket& door) {
     if (line == "DATA\r\n") {
       socket.Send("354 go on\r\n");
       heard += socket.Read("\r\n.\r\n");
+      socket.Send(answer + "\r\n");
+      continue;
     }
     socket.Send("250 ok\r\n");
   }
@@ -215,7 +217,7 @@ TEST_F(Sockets, MailsGoToTheSmtpHostButItsPasswordNeverInTheClear) {
   Json settings = {{"smtpHost", "127.0.0.1:" + std::to_string(door.Listen())},
                    {"senderAddress", "points@example.org"}};
   StartWith(settings);
-  auto heard = std::async(std::launch::async, TakeMail, std::cref(door));
+  auto heard = std::async(std::launch::async, TakeMail, std::cref(door), "250 ok");
   EXPECT_EQ(Register("ann@example.org"), "ok");
   const auto mail = heard.get();
   for (const char* part : {"MAIL FROM:<points@example.org>", "RCPT TO:<ann@example.org>",
@@ -225,10 +227,24 @@ TEST_F(Sockets, MailsGoToTheSmtpHostButItsPasswordNeverInTheClear) {
 
   settings.update({{"smtpUser", "points"}, {"smtpPassword", "the mail's"}});
   StartWith(settings);
-  heard = std::async(std::launch::async, TakeMail, std::cref(door));
+  heard = std::async(std::launch::async, TakeMail, std::cref(door), "");
   EXPECT_EQ(Register("bob@example.org"), "emailSendFailed");
+  EXPECT_EQ(server->Outbox().size(), 1u);
   EXPECT_THAT(heard.get(), Not(testing::ContainsRegex("AUTH|MAIL FROM")));
   EXPECT_THAT(log, HasSubstr("a mail could not be sent"));
+}
+
+// Or strangers could have it asked for ever, with words that it takes for spam.
+TEST_F(Sockets, AMailThatItsHostRefusesCountsAsSent) {
+  Socket door;
+  StartWith({{"smtpHost", "127.0.0.1:" + std::to_string(door.Listen())}});
+  for (int i = 0; i < 5; ++i) {
+    const auto heard = std::async(std::launch::async, TakeMail, std::cref(door), "554 spam");
+    EXPECT_EQ(Register("ann@example.org"), "emailSendFailed");
+  }
+  StartWith(Json::object());
+  EXPECT_EQ(Register("ann@example.org"), "emailSendFailed");
+  EXPECT_EQ(server->Outbox().size(), 5u);
 }
 
 TEST_F(Sockets, WhatWasConfirmedSurvivesAKill) {
