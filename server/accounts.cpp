@@ -15,6 +15,9 @@ constexpr Limit mails{"mail to one address", 5, hour, "emailSendFailed"};
 constexpr Limit mailsToNewAddresses{"mail to a new address", 2500, hour, "emailSendFailed"};
 constexpr Limit thoseOfOneSender{"mail to a new address by one sender", 500, hour,
                                  "emailSendFailed"};
+// What follows a "+" is no part of a mailbox. A class may share one.
+constexpr Limit mailsToOneMailbox{"mail to new addresses of one mailbox", 50, hour,
+                                  "emailSendFailed"};
 constexpr size_t largestPicture = 2 * megabyte;
 
 // Links in mails
@@ -115,6 +118,8 @@ Id OwnerOf(Call& call, const std::string& email) {
 void SpendOnNewAddress(Call& call, const std::string& email) {
   if (OwnerOf(call, email)) throw Refusal{"emailAlreadyExists"};
   call.Check(mails, email);
+  const size_t plus = email.find('+'), at = email.find('@');
+  if (plus < at) call.Spend(mailsToOneMailbox, email.substr(0, plus) + email.substr(at));
   call.SpendAsSender(thoseOfOneSender);
   call.Spend(mailsToNewAddresses, "");
 }

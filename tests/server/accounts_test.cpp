@@ -105,6 +105,16 @@ TEST_F(Accounts, MailsToNewAddressesAreLimitedAllTogetherButResetsGoOn) {
   EXPECT_EQ(Register("bob@example.org"), "ok");
 }
 
+TEST_F(Accounts, AWholeClassButNoFloodOfMailsReachesOneMailbox) {
+  EXPECT_EQ(Register("class+1@example.org"), "ok");
+  MultiplyUses(49);
+  EXPECT_EQ(Register("Class+2+b@Example.org"), "ok");
+  EXPECT_EQ(Register("class+3@example.org"), "emailSendFailed");
+  for (const char* other : {"class@example.org", "class+1@example.com", "class2+1@example.org"}) {
+    EXPECT_EQ(Register(other), "ok") << other;
+  }
+}
+
 TEST_F(Accounts, AnHourWithoutAMailHostShutsNobodyOutOfTheNext) {
   StartWith({{"smtpHost", "localhost:1"}});
   for (int i = 0; i < 10; ++i) EXPECT_EQ(Register("ann@example.org"), "emailSendFailed");
