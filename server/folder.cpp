@@ -121,7 +121,11 @@ void WriteDeployment(const Path& folder, const Settings& settings) {
   const auto text = deployment.dump(2) + "\n";
   const auto file = DeploymentFileIn(folder);
   // A server whose disk is full still has to start.
-  if (!fs::exists(file) || ReadFile(file) != text) WriteFile(file, text);
+  const bool isReadable = access(file.c_str(), R_OK) == 0;
+  if (!isReadable || ReadFile(file) != text) WriteFile(file, text);
+  // All who start the app read a copy, and `cp` keeps the rights.
+  std::error_code error;  // somebody else's file stays as it is
+  fs::permissions(file, fs::perms(0644), error);
 }
 
 void WriteFirstPublicFiles(const Path& folder) {

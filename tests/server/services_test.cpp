@@ -102,6 +102,8 @@ TEST_F(Services, TheDeploymentFollowsTheSettingsAndKeepsItsSecrets) {
   expected.erase("testHost");
   StartWith({{"publicAddress", "https://points.example.org/"}, {"smtpPassword", "the mail's"}});
   EXPECT_EQ(deployment, expected);
+  EXPECT_EQ(std::filesystem::status(server->DeploymentFile()).permissions(),
+            std::filesystem::perms(0644));  // whoever copies it for all keeps that
 
   Request request = Form("register", {{"email", "ann@example.org"}, {"password", password}});
   request.headers["Host"] = "thief.example.org";
