@@ -61,7 +61,9 @@ void CheckSignature(const Call& call, const Operation& operation) {
   std::string message;
   for (const char* name : operation.signedFields) message += ValueOf(call.request.fields, name);
   const auto signature = Sign(call.settings.secrets.at(operation.secret), message);
-  if (!AreSame(signature, ValueOf(call.request.fields, "hash"))) throw Refusal{"failedHash"};
+  if (AreSame(signature, ValueOf(call.request.fields, "hash"))) return;
+  call.LogOnceAnHour("an app is refused: it has another deployment.json than this server's");
+  throw Refusal{"failedHash"};
 }
 
 Reply RunOperation(State& state, const Request& request, const Operations& operations) {

@@ -15,10 +15,18 @@ constexpr Limit supportMailsOfAll{"any support mail", 500, hour, "emailSendFaile
 // The app refuses to switch to a language for which it gets no catalogue, so one serves them all.
 Answer ReadCatalogue(Call& call) {
   const auto& folder = call.options.folder;
-  auto file = ReadPublicFile(folder, "catalogue." + call.Field("languageISO") + ".json");
-  if (!file) file = ReadPublicFile(folder, "catalogue.json");
+  std::string name = "catalogue." + call.Field("languageISO") + ".json";
+  auto file = ReadPublicFile(folder, name);
+  if (!file) file = ReadPublicFile(folder, name = "catalogue.json");
   if (!file) throw Refusal{"notFound"};
-  return {file->Content()};
+  auto catalogue = file->Content();
+  try {
+    Json::parse(catalogue).at(0);
+  } catch (const Json::exception& error) {
+    call.LogOnceAnHour("nobody can change the language: apps can't read public/" + name,
+                       error.what());
+  }
+  return {std::move(catalogue)};
 }
 
 Answer AddLog(Call& call) {

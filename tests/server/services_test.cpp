@@ -25,6 +25,7 @@ TEST_F(Services, EverySignedFieldIsChecked) {
       EXPECT_EQ(Result(server->Handle(request).body).key, "failedHash") << action << " " << name;
     }
   }
+  EXPECT_EQ(log, "an app is refused: it has another deployment.json than this server's\n");
 }
 
 TEST_F(Services, ASignatureGivesNoRight) {
@@ -178,6 +179,18 @@ TEST_F(Services, TheCatalogueAnswersForEveryLanguage) {
   for (const char* language : {"en", "zh", ""}) {
     EXPECT_EQ(catalogue(language)[0]["appData"]["appID"], "acupuncture-viewer");
   }
+  EXPECT_EQ(log, "");
+}
+
+TEST_F(Services, ADamagedCatalogueIsToldOnceAnHour) {
+  WriteFile(folder / "public/catalogue.json", R"([{"appID": "app",}])");
+  const auto ask = [&] { Post("getAllAppsContentData", {{"languageISO", "en"}}); };
+  for (int i = 0; i < 3; ++i) ask();
+  EXPECT_THAT(log, HasSubstr("public/catalogue.json"));
+  EXPECT_EQ(std::ranges::count(log, '\n'), 1);
+  now += hours;
+  ask();
+  EXPECT_EQ(std::ranges::count(log, '\n'), 2);
 }
 
 TEST_F(Services, LogsAreFilteredMarkedAndDeleted) {
