@@ -12,9 +12,6 @@ bool IsShown(const SelectionCategory& category) { return !category.currentTagsAc
 const std::string& TagOf(const SelectionCategory& category) {
   return category.startWithTagsActive.front();
 }
-std::string MeridianOf(const SelectionCategory& category) {
-  return category.uniqueID.substr(0, category.uniqueID.find('_'));
-}
 
 std::vector<SelectionCategory*> AllCategories() {
   std::vector<SelectionCategory*> all;
@@ -34,7 +31,7 @@ std::vector<SelectionCategory*> ShownParts::Categories() const {
   std::vector<SelectionCategory*> all = AllCategories();
   std::erase_if(all, [this](const SelectionCategory* category) {
     return (!tag.empty() && TagOf(*category) != tag) ||
-           (!meridian.empty() && MeridianOf(*category) != meridian);
+           (!meridian.empty() && category->GetMeridian() != meridian);
   });
   return all;
 }
@@ -77,7 +74,7 @@ void ShownParts::Show() {
     }
     const bool isWanted =
         shown.empty() || std::ranges::any_of(shown, [&](const SelectionCategory* other) {
-          return meridian.empty() && !tag.empty() ? MeridianOf(*other) == MeridianOf(*category)
+          return meridian.empty() && !tag.empty() ? other->GetMeridian() == category->GetMeridian()
                                                   : TagOf(*other) == TagOf(*category);
         });
     if (!isWanted || IsShown(*category)) continue;

@@ -14,6 +14,21 @@ bool Has(const std::vector<std::string>& tags, const std::string& tag) {
   return std::ranges::count(tags, tag) > 0;
 }
 
+void ShowRestOfMeridian(const SelectionCategory& shown, CommandList& list) {
+  const SelectionCategories& all = SelectionCategoryManager::Get().selectionCategories;
+  for (const auto& category : all) {
+    if (!category || category.Get() == &shown || category->GetMeridian() != shown.GetMeridian())
+      continue;
+    for (const std::string& tag : category->startWithTagsActive) {
+      const auto shows = [&](const auto& other) {
+        return other && Has(other->currentTagsActive, tag);
+      };
+      if (Has(category->currentTagsActive, tag) || std::ranges::none_of(all, shows)) continue;
+      list.AddCommand(std::make_shared<SetVisibilityTagCommand>(category.Get(), tag));
+    }
+  }
+}
+
 // Deselects a part that none of its categories shows any more.
 void DeselectUnlessShown(SelectionObject& part, const auto& isShownBy) {
   const auto shows = [&](const auto& category) { return category && isShownBy(*category); };
@@ -225,6 +240,7 @@ SelectionCategoryManager::ActivateSelectionCategoryToShowSelectionObject(Selecti
         std::make_shared<SetSceneObjectVisibilityStateCommand>(selection.object.Get(), true));
   } else if (selection.activateType == ActivateType::tagBased) {
     list->AddCommand(std::make_shared<SetVisibilityTagCommand>(category, selection.visibilityTag));
+    ShowRestOfMeridian(*category, *list);
   } else {
     list->AddCommand(
         std::make_shared<SetVisibilityLayerCommand>(category, selection.visibilityLevel));

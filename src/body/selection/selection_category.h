@@ -38,6 +38,7 @@ class SelectionCategory : public Asset {
   inline static Event<> OnAnyVisibilityLevelDown, OnAnyVisibilityLevelUp;
 
   const std::string& GetID() const { return uniqueID; }
+  std::string GetMeridian() const { return uniqueID.substr(0, uniqueID.find('_')); }  // "ST"
   void Setup(SelectionObject* selectionObject);
   void FinalizeSetup();  // after all parts
   void ResetCache();
@@ -83,7 +84,8 @@ class SelectionCategoryManager : public SingletonAsset<SelectionCategoryManager>
   // By the categories' long names.
   std::shared_ptr<SelectionObjectList> GetCategorizedSearchableSelections() const;
 
-  // What makes a part visible; empty if it is.
+  // What makes a part visible; empty if it is. A line comes with its points, and points with their
+  // line, while such parts of other meridians are shown.
   static std::shared_ptr<CommandList> ActivateSelectionCategoryToShowSelectionObject(
       SelectionObject& selection, bool unhidecompletely);
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "body/selection/selection_category.h"
 #include "body/selection/selection_option.h"
 
 void SelectDeselectSelectionCommand::Exchange(const SelectionObjects& select,
@@ -52,6 +53,10 @@ std::shared_ptr<CommandList> CommandsToSelect(SelectionObject& part) {
   if (const auto* regions = BodypartCategoriesManager::Instance();
       regions && !part.isBodypartVisible) {
     list->AddCommand(regions->ActivateAllBodypartsCommand());
+  }
+  if (part.GetMainSelectionCategory()) {
+    list->AddCommand(
+        SelectionCategoryManager::ActivateSelectionCategoryToShowSelectionObject(part, true));
   }
   if (!manager.persistantSelectionOption.empty() && CommandManager::Instance()) {
     list->AddCommand(

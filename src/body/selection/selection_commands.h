@@ -91,7 +91,7 @@ class SelectWithOptionCommand : public ICommand {
 
 void EndSelection();  // as a step that can be taken back
 
-// Selects a part with the pinned option. If its region isn't shown, all regions come back.
+// Selects a part with the pinned option, and shows it. If its region isn't shown, all come back.
 std::shared_ptr<CommandList> CommandsToSelect(SelectionObject& part);
 
 // Changes what a part records as its option, and neither runs nor undoes one.

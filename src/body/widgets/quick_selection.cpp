@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "body/camera/flight.h"
-#include "body/selection/category_commands.h"
 #include "body/selection/selection_commands.h"
 #include "body/selection/selection_manager.h"
 #include "engine/core/log.h"
@@ -44,10 +43,6 @@ void JumpTo(SelectionObject& part) {
     return FlyTo(part.camNavigationData, flightSeconds);
   if (SelectionManager::Get().disableSelectionChanges) return;
   const auto list = std::make_shared<CommandList>();
-  SelectionCategory* category = part.GetMainSelectionCategory();
-  if (category && std::ranges::count(category->currentTagsActive, part.visibilityTag) == 0) {
-    list->AddCommand(std::make_shared<SetVisibilityTagCommand>(category, part.visibilityTag));
-  }
   list->AddCommand(CommandsToSelect(part));
   list->AddCommand(std::make_shared<SetToCamNavigationDataCommand>(
       AutoLocate_Manager::GetCamNavigationDataForCurrentState(), part.camNavigationData,
@@ -244,7 +239,5 @@ void SelectNextPreviousSelectionObject::Select(int step) {
   const auto here = std::ranges::find(parts, selected, &Ref<SelectionObject>::Get);
   const int next = here == parts.end() ? 0 : static_cast<int>(here - parts.begin()) + step;
   if (count == 0 || appState.quizIsRunning) return;
-  SelectionObject& part = *parts[static_cast<size_t>((next + count) % count)];
-  // From a meridian's line the step may lead to points that are switched off.
-  part.isActivated ? part.SingleTabbed() : JumpTo(part);
+  parts[static_cast<size_t>((next + count) % count)]->SingleTabbed();
 }

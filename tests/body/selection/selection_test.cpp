@@ -138,8 +138,8 @@ TEST_F(SelectionScene, RecordsNoDeselectionThatACommandCauses) {
   const auto goTo = [&](int level) {
     commands.AddAndInvokeCommand(std::make_shared<SetVisibilityLayerCommand>(&category, level), "");
   };
-  goTo(2);
   part.SingleTabbed();
+  goTo(2);
   goTo(3);  // no category shows it any more
   EXPECT_FALSE(part.isSelected);
   EXPECT_EQ(Steps(), 3);
@@ -225,6 +225,45 @@ TEST_F(SelectionScene, BringsASearchedPartIntoViewAsOneStep) {
   EXPECT_FALSE(leg.activated);
   EXPECT_TRUE(other.isSelected && part.isHidden);
   EXPECT_EQ(part.currentActiveSelectionOption, "hide");
+}
+
+TEST_F(SelectionScene, AHiddenPartComesWithTheRestOfItsMeridianThatOthersShow) {
+  std::map<std::string, SelectionCategory*> all;
+  for (const std::string meridian : {"LU", "ST"}) {
+    AddPart(meridian + "_1", all[meridian + "_points"] = &AddCategory(meridian + "_points"));
+    all[meridian + "_line"] = &AddCategory(meridian + "_line", "meridian");
+    AddPart(meridian, all[meridian + "_line"]).visibilityTag = "meridian";
+  }
+  Start();
+  const auto shown = [&] {
+    std::string names;
+    for (const auto& part : selection.allSelectionObjects) {
+      if (part->object->IsActive()) names += part->object->name + " ";
+    }
+    return names;
+  };
+  const auto hide = [&](const std::string& category) {
+    all[category]->SetActiveStateTagBased(all[category]->startWithTagsActive[0], false);
+  };
+  hide("LU_points"), hide("LU_line");
+  const auto find = [&](const std::string& name, bool bySearch) {
+    SelectionObject& part = *selection.GetSelectionObjectFromIdentifier(name);
+    const std::string before = shown();
+    bySearch ? selection.SearchSelect(&part, true) : part.Select(true);
+    const std::string after = shown();
+    EXPECT_EQ(Steps(), 1);
+    Undo();
+    EXPECT_EQ(shown(), before);
+    return after;
+  };
+  for (const bool bySearch : {true, false}) {
+    EXPECT_EQ(find("LU_1", bySearch), "LU_1 ST_1 LU ST ");
+    EXPECT_EQ(find("LU", bySearch), "LU_1 ST_1 LU ST ");
+  }
+  hide("ST_line");
+  EXPECT_EQ(find("LU_1", true), "LU_1 ST_1 ");
+  hide("ST_points");
+  EXPECT_EQ(find("LU", true), "LU ");
 }
 
 TEST_F(SelectionScene, ResetsTheOptionsOfACategoryAndBringsThemBack) {
