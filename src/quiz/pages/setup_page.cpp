@@ -8,10 +8,11 @@ namespace {
 
 constexpr const char *soundKey = "quizSoundEnabled", *vibrationKey = "quizVibrationEnabled";
 
-// Lines have categories of their own. The line "ST" belongs to the category "ST_points".
+// The line "ST" belongs to the category "ST_points", though it mostly stands in one of its own.
 bool BelongsToAny(const SelectionObject& line, const SelectionCategories& categories) {
   return std::ranges::any_of(categories, [&](const auto& category) {
-    return category && category->uniqueID.starts_with(line.completeCleanName + "_");
+    return category && (category->uniqueID.starts_with(line.completeCleanName + "_") ||
+                        std::ranges::count(line.selectionCategories, category) > 0);
   });
 }
 

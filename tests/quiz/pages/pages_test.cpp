@@ -33,9 +33,12 @@ struct QuizPages : QuizTest {
 };
 
 TEST_F(QuizPages, TheSwitchesSayWhichPointsAndLinesAreShown) {
+  // One line more than the two of the chosen meridian stands in its category.
+  Ref(SelectionManager::Get().GetSelectionObjectFromCompleteCleanName("REN", true))
+      ->selectionCategories.emplace_back(Assets::Find<SelectionCategory>("value:LU_points"));
   OpenPage();
   for (const auto& [all, lines, points, courses] : {std::tuple{false, false, 22, 0},
-                                                    {false, true, 22, 2},
+                                                    {false, true, 22, 3},
                                                     {true, false, 670, 0},
                                                     {true, true, 670, 26}}) {
     auto& start = Find<StartQuizWithSettings>();
