@@ -35,12 +35,10 @@ struct AppContent {
   std::string privacyPolicy, termsOfService, disclaimer, newsletter;
   std::string instagram, facebook, xTwitter, tiktok, youtube, linkedin, blog;
   std::string faqs, trailerYoutube, heroImageSite, heroImageApp, aboutUs, contactImage;
-  RECORD(AppContent, id, appID, language, icon, heroImage, trailer, screenshots, description,
-         reviews, website, descriptionLong, privacyPolicy, termsOfService, disclaimer, newsletter,
-         instagram, facebook, xTwitter, tiktok, youtube, linkedin, blog, faqs, trailerYoutube,
-         heroImageSite, heroImageApp, aboutUs, contactImage)
-  RECORD_FIELDS(language, description, website, descriptionLong, privacyPolicy, termsOfService,
-                disclaimer)  // what the app's own entry may be authored with
+  AUTHORED_RECORD(AppContent, id, appID, language, icon, heroImage, trailer, screenshots,
+                  description, reviews, website, descriptionLong, privacyPolicy, termsOfService,
+                  disclaimer, newsletter, instagram, facebook, xTwitter, tiktok, youtube, linkedin,
+                  blog, faqs, trailerYoutube, heroImageSite, heroImageApp, aboutUs, contactImage)
 
   std::vector<std::string> GetScreenshots() const;
   std::vector<FAQ> GetFAQs() const;
@@ -58,10 +56,17 @@ struct AppTutorial {
   int sortOrder = 0;  // the number that is shown
   std::string category;
   bool isActive = false;
-  RECORD(AppTutorial, id, appID, language, title, description, videoPath, previewImage, sortOrder,
-         category, isActive)
+  AUTHORED_RECORD(AppTutorial, id, appID, language, title, description, videoPath, previewImage,
+                  sortOrder, category, isActive)
   void LogData() const;
 };
+// A server may send a gap between them, which scene data has no need of.
+template <>
+inline void FieldOperations<std::optional<AppTutorial>>::Read(std::optional<AppTutorial>& field,
+                                                              const Json& data,
+                                                              const References& references) {
+  FieldOperations<AppTutorial>::Read(field.emplace(), data, references);
+}
 
 struct AppDataCollection;
 
@@ -75,11 +80,10 @@ struct AppData {
   std::string supportedPlatforms, supportedLanguages;
   bool isVisible = false;  // among the other apps
   AppContent content;
-  RECORD(AppData, appID, appName, amazonAppID, androidAppID, appleAppID, microsoftAppID,
-         appServerPath, baseServerPath, apiApps, apiCloud, apiContributions, apiNotifications,
-         apiUser, apiDownload, apiLogging, apiAnalytics, supportedPlatforms, supportedLanguages,
-         isVisible, content)
-  RECORD_FIELDS(appID, appName, amazonAppID, androidAppID, appleAppID, microsoftAppID, content)
+  AUTHORED_RECORD(AppData, appID, appName, amazonAppID, androidAppID, appleAppID, microsoftAppID,
+                  appServerPath, baseServerPath, apiApps, apiCloud, apiContributions,
+                  apiNotifications, apiUser, apiDownload, apiLogging, apiAnalytics,
+                  supportedPlatforms, supportedLanguages, isVisible, content)
 
   std::string GetLinkToAppStore(Platform platform) const;  // empty if it isn't there
   std::vector<std::string> GetSupportedPlatforms() const;
@@ -95,8 +99,7 @@ struct AppDataCollection {
   std::string appID;
   AppData appData;
   std::vector<std::optional<AppTutorial>> tutorials;
-  RECORD(AppDataCollection, appID, appData, tutorials)
-  RECORD_FIELDS(appID, appData)
+  AUTHORED_RECORD(AppDataCollection, appID, appData, tutorials)
 };
 
 // The running app as its packages are built.

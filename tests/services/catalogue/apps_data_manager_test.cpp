@@ -1,5 +1,6 @@
 #include "services/catalogue/apps_data_manager.h"
 
+#include "engine/core/json_text.h"
 #include "kit/core/app_state.h"
 #include "tests/content/content_test.h"
 #include "utilities/data/cryptography.h"
@@ -161,4 +162,16 @@ TEST(AppData, AnEntryHoldsItsTeamAndItsTrailer) {
   EXPECT_EQ(content.GetAboutUs().value().team.at(0).name, "Mei");
   EXPECT_TRUE(content.GetYoutubeUrl().ends_with("watch?v=x1"));
   EXPECT_EQ(AppContent().GetYoutubeEmbedUrl(), "");
+}
+
+TEST(AppData, SceneDataTakesAnEntryAsTheServerSendsIt) {
+  const std::string json =
+      R"({"appID": "herbs", "appData": {"apiUser": "https://u", "isVisible": true,
+      "content": {"blog": "https://b"}}, "tutorials": [{"title": "First", "sortOrder": 2}]})";
+  struct : References {
+    Object* Find(const std::string&, Fits) const override { return nullptr; }
+  } const none;
+  AppDataCollection entry;
+  FieldOperations<AppDataCollection>::Read(entry, ParseJson(json), none);
+  EXPECT_EQ(WriteJson(entry), WriteJson(AppData::FromJson(json)));
 }
