@@ -6,9 +6,9 @@ export tours build logs LP_NUM_THREADS=1  # the seeds use the cores already
 
 play() {
   local files=(play play-server play-signed-in play-astray) hands=("--size 400x800" --mouse)
-  local command="$build/tests/tour $tours/${files[$1 / 2 % 4]}.yaml --seed $1 ${hands[$1 % 2]}"
-  timeout 600 $command >"$logs/$1.screens" 2>"$logs/$1.log" && return
-  echo "FAILED ($?): $command; $logs/$1.log ends: $(tail -n 1 "$logs/$1.log")"
+  local command=("$build/tests/tour" "$tours/${files[$1 / 2 % 4]}.yaml" --seed "$1" ${hands[$1 % 2]})
+  timeout 600 "${command[@]}" >"$logs/$1.screens" 2>"$logs/$1.log" && return
+  echo "FAILED ($?):$(printf ' %q' "${command[@]}"); $logs/$1.log ends: $(tail -n 1 "$logs/$1.log")"
   return 1
 }
 export -f play
