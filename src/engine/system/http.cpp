@@ -10,6 +10,7 @@
 #include <linux/sockios.h>
 #include <net/if.h>
 #include <netinet/in.h>
+#include <set>
 #include <sys/ioctl.h>
 
 #include "engine/core/clock.h"
@@ -34,7 +35,7 @@ struct HttpRequest::Exchange {
   CURL* transfer = nullptr;
   curl_slist* headers = nullptr;
   curl_mime* mime = nullptr;
-  std::vector<curl_socket_t> sockets;  // one for each address that was tried
+  std::set<curl_socket_t> sockets;  // of each address that was tried; the next may reuse a number
   char details[CURL_ERROR_SIZE] = "";
 
   std::optional<HttpReply> reply;  // of a test
@@ -133,7 +134,7 @@ size_t Receive(char* bytes, size_t, size_t count, void* receiver) {
 }
 
 int KeepSocket(void* exchange, curl_socket_t socket, curlsocktype) {
-  static_cast<Exchange*>(exchange)->sockets.push_back(socket);
+  static_cast<Exchange*>(exchange)->sockets.insert(socket);
   return CURL_SOCKOPT_OK;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/system/http.h"
 
+#include <arpa/inet.h>
 #include <chrono>
 #include <gtest/gtest.h>
 #include <netinet/in.h>
@@ -36,20 +37,24 @@ class HttpTest : public testing::Test {
   TestServer server;
 };
 
-// Takes one upload over a line of 200 kB a second, which ends after so many bytes.
+// Takes one upload over a line of 200 kB a second, which ends after so many bytes. Its name has two
+// addresses, of which the first refuses.
 class SlowLine {
  public:
   SlowLine(size_t size, size_t end) {
     constexpr int shortBuffer = 4096;
     setsockopt(listener_, SOL_SOCKET, SO_RCVBUF, &shortBuffer, sizeof shortBuffer);
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    sockaddr_in6 place{};
+    place.sin6_family = AF_INET6;
+    place.sin6_addr = in6addr_loopback;
     socklen_t length = sizeof place;
-    bind(listener_, reinterpret_cast<sockaddr*>(&place), length);
+    if (bind(listener_, reinterpret_cast<sockaddr*>(&place), length) != 0) {
+      inet_pton(AF_INET6, "::ffff:127.0.0.1", &place.sin6_addr);  // where there is no IPv6
+      bind(listener_, reinterpret_cast<sockaddr*>(&place), length);
+    }
     listen(listener_, 1);
     getsockname(listener_, reinterpret_cast<sockaddr*>(&place), &length);
-    address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/";
+    address = "http://localhost:" + std::to_string(ntohs(place.sin6_port)) + "/";
     thread_ = std::jthread([=, this](const std::stop_token& stop) {
       const int line = accept(listener_, nullptr, nullptr);
       char bytes[4000];
@@ -70,7 +75,7 @@ class SlowLine {
   std::string address;
 
  private:
-  const int listener_ = socket(AF_INET, SOCK_STREAM, 0);
+  const int listener_ = socket(AF_INET6, SOCK_STREAM, 0);
   std::jthread thread_;
 };
 
