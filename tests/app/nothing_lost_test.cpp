@@ -10,6 +10,7 @@
 #include "engine/render/texture.h"
 #include "engine/system/application.h"
 #include "engine/system/folders.h"
+#include "kit/core/app_state.h"
 #include "points/point_table.h"
 #include "quiz/run/quiz_manager.h"
 #include "settings/setting.h"
@@ -300,4 +301,32 @@ TEST_F(NothingLost, WhenItCouldNotBeReadAndIsChanged) {
   AddGroup("Later");
   EXPECT_THAT(Files::ReadText(groups), HasSubstr("Later"));
   EXPECT_TRUE(Files::FolderExists(groups + ".damaged/what can't be read"));
+}
+
+// A backup brings back what was deleted, and it is deleted again.
+TEST_F(NothingLost, ButWhatIsDeletedOnceMoreAfterARestore) {
+  MakeOneOfEach();
+  const std::string data = folders.persistent + "/data", backup = scratch / "backup";
+  const auto whole =
+      std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing;
+  std::filesystem::copy(data, backup, whole);
+  for (const std::string time : {"first", "second"}) {
+    SCOPED_TRACE(time);
+    EXPECT_EQ(All().size(), 10u);
+    Write("ST_36", "");
+    Write("LI_4", "");
+    for (const std::string title : {"Legs", "Old"}) Groups().RemoveSelectionGroup(Group(title));
+    Favourites().RemoveAsFavorite(&Point("ST_36"));
+    for (PointTable* table : std::initializer_list<PointTable*>{&PointFunctionsManager::Get(),
+                                                                &PointIndicationsManager::Get()}) {
+      table->RemoveCustom(table->GetCustomForPoint("ST_36").at(0)->id, "ST_36");
+    }
+    Views().DeleteGameState(Views().categorizedGameStatePointers->GetAllItems().at(0).get());
+    Settle();
+    EXPECT_EQ(Text("Interface/Popups"), "");
+    EXPECT_THAT(All(), ElementsAre("quiz: 1 Question 1", "setting: themeDark"));
+    std::filesystem::copy(backup, data, whole);
+    appEvents.onRestoredDataFromCloud();
+    appEvents.onCloudItemRestored();
+  }
 }

@@ -209,9 +209,11 @@ void ReplaceStoredFile(const UserFile& file, const std::string& text) {
   unwritten.erase(file.path);
 }
 
-void DeleteStoredFile(const UserFile& file) {
-  Write(file, std::nullopt);
-  unwritten.erase(file.path);
+void DeleteStoredFile(const std::string& path) {
+  Files::Delete(path);
+  Know(path, std::nullopt);
+  unread.erase(path);
+  unwritten.erase(path);
 }
 
 std::vector<std::string> ListStoredFiles(const UserFile& folder) {

@@ -65,9 +65,9 @@ bool DeleteStoredRecords(const UserFile& file);
 bool DeleteAllStored(const std::vector<UserFile>& files);
 
 // For callers with words of their own, who keep what can't be written by themselves: these throw an
-// Error, and the file is as it was.
+// Error, and the file is as it was. The second also deletes what the app hasn't read.
 void ReplaceStoredFile(const UserFile& file, const std::string& text);
-void DeleteStoredFile(const UserFile& file);
+void DeleteStoredFile(const std::string& path);
 
 // All files in a folder and those below it, as they are once all has been written.
 std::vector<std::string> ListStoredFiles(const UserFile& folder);

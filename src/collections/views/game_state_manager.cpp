@@ -45,7 +45,7 @@ void DeleteFiles(const GameStateFilePointer& pointer) {
   const std::string name = pointer.GetFolderName();
   try {
     for (const std::string& path : {PathOf(pointer.filePath), PathOf(pointer.metadataFilePath)}) {
-      if (Files::Exists(path) && path != ListPath()) DeleteStoredFile({path, contents});
+      if (Files::Exists(path) && path != ListPath()) DeleteStoredFile(path);
     }
     if (!name.empty()) Files::Delete(PathOf(name));
   } catch (const Error& error) {
