@@ -222,6 +222,9 @@ TEST_F(Community, ALateVoteIsCountedForItsContributionWhateverItsRowShowsByThen)
   List().recyclingListView->MoveTo(0);
   EXPECT_EQ(Row(0).nrLikesLabel->Text(), "77");
   EXPECT_TRUE(Row(0).showIfUserLiked->IsActive() && Row(0).showIfUserNotDisLiked->IsActive());
+  server.Refuse("uploadFeedback", "userAlreadyLikedDisliked");
+  TapIn(0, "Actions/Like");
+  EXPECT_THAT(Answer(), HasSubstr("given this vote already"));
   EXPECT_EQ(server.CallsOf(listing).size(), 1u);
 }
 

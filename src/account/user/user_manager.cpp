@@ -262,7 +262,13 @@ Task<bool> UserManager::UploadUserContributionFeedback(const Contribution& contr
         return userContributionsManager->UploadContributionFeedback(contributionData,
                                                                     likeDislikeValue);
       },
-      RaiseIfOutdated(OnContributionsOutdated));
+      [=, this](const PHPRequestResult& reply) {
+        // Whoever presses the same thumb twice is refused, and looks at a list that is true.
+        const auto& shown = contributionData->associatedFeedbackData;
+        const bool isShown = shown && shown->userVoteValue == likeDislikeValue;
+        if (isShown && Trim(reply.errorCode) == "userAlreadyLikedDisliked") return;
+        RaiseIfOutdated(OnContributionsOutdated)(reply);
+      });
 }
 
 Task<bool> UserManager::UploadUserContributionComment(int contributionID,
