@@ -84,7 +84,7 @@ struct DamagedFiles : testing::Test {
   std::string Archive() const {
     Files::Write(scratch / "folder/a.txt", std::string(3000, 'a'));
     Files::Write(scratch / "folder/b.txt", "Zúsānlǐ");
-    return CompressionUtilities::CreateZipFromFolders({scratch / "folder"}, scratch / "folder");
+    return CompressionUtilities::PackFolders({scratch / "folder"}, scratch / "folder");
   }
 
   ScratchFolder scratch;

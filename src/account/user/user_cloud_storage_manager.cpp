@@ -71,8 +71,7 @@ HttpForm::Part Pack(const std::vector<std::string>& userFolders) {
   Log::Debug(" zip file name: " + name);
   try {
     return {"fileToUpload",
-            CompressionUtilities::CreateZipFromFolders(userFolders, folders.persistent,
-                                                       UnwrittenFiles()),
+            CompressionUtilities::PackFolders(userFolders, folders.persistent, UnwrittenFiles()),
             name, "application/zip"};
   } catch (const Error& error) {
     throw NotPacked(error.what());

@@ -46,19 +46,20 @@ std::string NameBelow(const std::string& root, const std::string& file) {
 
 using Contents = std::map<std::string, std::string>;  // by the paths of their files
 
-Contents ReadFolder(const std::string& folder, const CompressionUtilities::Unwritten& unwritten) {
-  Contents files;
-  for (const auto& path : Files::ListFiles(folder, Files::Depth::AllLevels)) {
-    if (!unwritten.contains(path)) files[path] = Files::ReadBytes(path);
-  }
+// In the order of the file system, and then what isn't written yet.
+std::vector<std::string> ListFolder(const std::string& folder,
+                                    const CompressionUtilities::Unwritten& unwritten) {
+  auto paths = Files::ListFiles(folder, Files::Depth::AllLevels);
   for (const auto& [path, text] : unwritten) {
-    if (text && path.starts_with(folder + "/")) files[path] = *text;
-    if (!text) std::erase_if(files, [&](auto& file) { return file.first.starts_with(path + "/"); });
+    std::erase_if(paths, [&](const std::string& each) {
+      return each == path || (!text && each.starts_with(path + "/"));
+    });
+    if (text && path.starts_with(folder + "/")) paths.push_back(path);
   }
-  if (files.empty() && !Files::FolderExists(folder)) {
+  if (paths.empty() && !Files::FolderExists(folder)) {
     throw FileNotFound("there is no folder " + folder);
   }
-  return files;
+  return paths;
 }
 
 // The content has to outlive the closing of the archive.
@@ -120,11 +121,25 @@ void WriteAllOrNone(const Contents& files) {
 
 }  // namespace
 
-std::string CompressionUtilities::CreateZipFromFolders(
-    const std::vector<std::string>& foldersToInclude, const std::string& rootFolder,
-    const Unwritten& unwritten) {
+void CompressionUtilities::CreateZipFromFolders(const std::vector<std::string>& foldersToInclude,
+                                                const std::string& outputPath,
+                                                const std::string& rootFolder) {
+  Files::Write(outputPath, PackFolders(foldersToInclude, rootFolder));
+}
+
+std::string CompressionUtilities::PackFolders(const std::vector<std::string>& foldersToInclude,
+                                              const std::string& rootFolder,
+                                              const Unwritten& unwritten) {
   Contents files;
-  for (const auto& folder : foldersToInclude) files.merge(ReadFolder(folder, unwritten));
+  std::vector<std::string> paths;  // in their order
+  for (const auto& folder : foldersToInclude) {
+    for (const auto& path : ListFolder(folder, unwritten)) {
+      if (files.contains(path)) continue;
+      const auto waiting = unwritten.find(path);
+      files[path] = waiting == unwritten.end() ? Files::ReadBytes(path) : *waiting->second;
+      paths.push_back(path);
+    }
+  }
   if (files.empty()) return std::string(emptyArchive);
 
   const std::string place = "in memory";
@@ -133,8 +148,8 @@ std::string CompressionUtilities::CreateZipFromFolders(
   zip_source_keep(output);  // the archive gives up its share when it is closed
   Archive archive(zip_open_from_source(output, ZIP_TRUNCATE, nullptr), zip_discard);
   if (!archive) Fail(place, zip_error_strerror(zip_source_error(output)));
-  for (const auto& [path, content] : files) {
-    Add(archive.get(), path, content, NameBelow(rootFolder, path));
+  for (const auto& path : paths) {
+    Add(archive.get(), path, files.at(path), NameBelow(rootFolder, path));
   }
   if (zip_close(archive.get()) != 0) Fail(place, zip_strerror(archive.get()));
   archive.release();

@@ -29,10 +29,6 @@ class CompressionTest : public testing::Test {
     zip_close(archive);
   }
 
-  void Pack(const std::vector<std::string>& folders, const std::string& root) const {
-    Files::Write(zip, CreateZipFromFolders(folders, root));
-  }
-
   ScratchFolder folder;
   const std::string zip = folder / "temp/backup.zip";
 };
@@ -43,7 +39,7 @@ TEST_F(CompressionTest, AFolderThatIsALinkIsPackedUnderItsOwnName) {
   Files::Write(folder / "disk/a.json", "note");
   Files::CreateFolders(folder / "data");
   std::filesystem::create_directory_symlink(folder / "disk", folder / "data/notes");
-  Pack({folder / "data/notes"}, folder / "data");
+  CreateZipFromFolders({folder / "data/notes"}, zip, folder / "data");
   DecompressZipToFolder(zip, folder / "new");
   EXPECT_EQ(Files::ReadText(folder / "new/notes/a.json"), "note");
 }
@@ -54,7 +50,7 @@ TEST_F(CompressionTest, FoldersComeBackAsTheyWere) {
   Files::Write(folder / "data/notes/v1/deep/b.bin", large);
   Files::Write(folder / "data/other/c", "left out");
   Files::CreateFolders(folder / "data/nothing");
-  Pack({folder / "data/notes", folder / "data/nothing"}, folder / "data");
+  CreateZipFromFolders({folder / "data/notes", folder / "data/nothing"}, zip, folder / "data");
 
   Files::Write(folder / "new/notes/v1/a.json", "replaced");
   Files::Write(folder / "new/kept", "kept");
@@ -64,12 +60,22 @@ TEST_F(CompressionTest, FoldersComeBackAsTheyWere) {
   EXPECT_EQ(Files::ListFiles(folder / "new", Files::Depth::AllLevels).size(), 3u);
 }
 
+TEST_F(CompressionTest, FilesStandInTheOrderOfTheirFolders) {
+  for (const char* path : {"b/deep/1", "b/z", "a/2"}) Files::Write(folder / path, "");
+  CreateZipFromFolders({folder / "b", folder / "a", folder / "b/deep"}, zip, folder.path);
+  zip_t* archive = zip_open(zip.c_str(), ZIP_RDONLY, nullptr);
+  std::vector<std::string> names;
+  while (const char* name = zip_get_name(archive, names.size(), 0)) names.emplace_back(name);
+  zip_discard(archive);
+  EXPECT_THAT(names, ElementsAre("b/z", "b/deep/1", "a/2"));
+}
+
 TEST_F(CompressionTest, NothingToPackGivesAValidArchive) {
   Files::CreateFolders(folder / "data");
-  Pack({folder / "data"}, folder.path);
+  CreateZipFromFolders({folder / "data"}, zip, folder.path);
   DecompressZipToFolder(zip, folder / "new");
-  EXPECT_THROW(CreateZipFromFolders({folder / "missing"}, folder.path), FileNotFound);
-  EXPECT_THROW(CreateZipFromFolders({folder / "temp"}, folder / "data"), Error);
+  EXPECT_THROW(CreateZipFromFolders({folder / "missing"}, zip, folder.path), FileNotFound);
+  EXPECT_THROW(CreateZipFromFolders({folder / "temp"}, zip, folder / "data"), Error);
 }
 
 TEST_F(CompressionTest, WhatIsNotWrittenYetCountsInPlaceOfTheFiles) {
@@ -78,7 +84,7 @@ TEST_F(CompressionTest, WhatIsNotWrittenYetCountsInPlaceOfTheFiles) {
                             {folder / "data/c", std::nullopt}, {folder / "data/c/f", "newer"},
                             {folder / "more/g", "newest"},     {folder / "other/h", "left out"}};
   const auto pack = [&] {
-    return CreateZipFromFolders({folder / "data", folder / "more"}, folder.path, unwritten);
+    return PackFolders({folder / "data", folder / "more"}, folder.path, unwritten);
   };
   Files::Write(zip, pack());
   EXPECT_EQ(Files::ReadBytes(zip), pack()) << "servers know by the bytes what is sent again";
