@@ -1,14 +1,26 @@
 #include "account/cloud/backup_actions.h"
 
+#include <filesystem>
+
 #include "account/cloud/backup_list.h"
 #include "account/user/user_manager.h"
 #include "collections/store/stored_records.h"
 #include "engine/core/busy.h"
-#include "engine/system/files.h"
 #include "interface/lists/text_forms.h"
 #include "interface/popups/questions.h"
 #include "localization/localizeable_keys.h"
 #include "utilities/scene/interface_elements.h"
+
+namespace {
+
+// Not one that can't be opened: packing it tells why.
+bool IsMissing(const std::string& folder) {
+  std::error_code error;
+  return std::filesystem::status(folder, error).type() == std::filesystem::file_type::not_found &&
+         ListStoredFiles({folder, ""}).empty();
+}
+
+}  // namespace
 
 void EditCloudDataItem::OnCreate() {
   ListenForLife<&EditCloudDataItem::EditCloudData>(DisplayUserCloudData::OnEdit);
@@ -69,9 +81,7 @@ Task<> UploadAppDataForUser::UploadUserFolderToCloudAsync() {
   if (title.empty()) co_return co_await TellAsync(noTitleChosenToUploadMessage.Value());
   auto chosen = ChosenFolders();
   if (chosen.empty()) co_return co_await TellAsync(noFolderChosenToUploadPopupMessage.Value());
-  std::erase_if(chosen, [](const std::string& folder) {
-    return !Files::FolderExists(folder) && ListStoredFiles({folder, ""}).empty();
-  });
+  std::erase_if(chosen, IsMissing);
   if (chosen.empty()) co_return co_await TellAsync(noDataFoundToUpload.Value());
 
   if (!co_await UserManager::Get().UploadUserFoldersToCloud(title, chosen) || !IsAlive()) co_return;

@@ -207,4 +207,11 @@ TEST_F(Backups, HoldOnlyWhatWasChosen) {
     Tap(list + "New");
     Tap(what + name + "/Switch");
   }
+
+  mayLogErrors = true;
+  Files::Delete(Own("data/notes"));
+  std::filesystem::create_symlink("notes", Own("data/notes"));
+  for (const std::string name : {"Notes", "Views"}) Tap(what + name + "/Switch");
+  EXPECT_THAT(send(), AllOf(HasSubstr("was not saved"), HasSubstr("data/notes/v1")))
+      << "what can't be opened is not missing";
 }
