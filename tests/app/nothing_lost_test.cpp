@@ -1,6 +1,10 @@
 // Whatever users make or set outlasts a full disk, and a start at which its file can't be read.
 #include <filesystem>
 #include <gmock/gmock.h>
+#include <linux/capability.h>
+#include <sys/stat.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include "body/selection/selection_manager.h"
 #include "collections/favourites/favorites_manager.h"
@@ -109,6 +113,19 @@ struct NothingLost : RunningApp {
     FinishQuiz(1);
     Choose("themeDark");
   }
+
+  // While it lives, the modes of files hold for root as well.
+  struct OrdinaryUser {
+    OrdinaryUser() {
+      syscall(SYS_capget, &header, former);
+      auto fewer = std::to_array(former);
+      fewer[0].effective &= ~(1U << CAP_DAC_OVERRIDE | 1U << CAP_DAC_READ_SEARCH);
+      syscall(SYS_capset, &header, fewer.data());
+    }
+    ~OrdinaryUser() { syscall(SYS_capset, &header, former); }
+    __user_cap_header_struct header{_LINUX_CAPABILITY_VERSION_3, 0};
+    __user_cap_data_struct former[2]{};
+  };
 
   // The system refuses to open them; everything else about them stays as it is.
   struct Unreadable {
@@ -301,6 +318,50 @@ TEST_F(NothingLost, WhenItCouldNotBeReadAndIsChanged) {
   AddGroup("Later");
   EXPECT_THAT(Files::ReadText(groups), HasSubstr("Later"));
   EXPECT_TRUE(Files::FolderExists(groups + ".damaged/what can't be read"));
+}
+
+// While the app runs, somebody puts other files there, which it may not open.
+TEST_F(NothingLost, WhenFilesThatCannotBeReadTakeItsPlace) {
+  MakeOneOfEach();
+  std::vector<std::string> paths;
+  for (const auto& folder : {folders.persistent + "/data", folders.preferences}) {
+    for (const auto& path : Files::ListFiles(folder, Files::Depth::AllLevels)) {
+      const bool isQuestions = path.find("/1/") != path.npos;  // nobody writes them again
+      if (!path.ends_with(".json") || isQuestions) continue;
+      Files::Write(path, "Theirs");
+      chmod(path.c_str(), 0);
+      paths.push_back(path);
+    }
+  }
+  {
+    const OrdinaryUser user;
+    Write("ST_36", "Newer");
+    AddGroup("New");
+    Favourites().AddAsFavorite(&Point("SP_6"));
+    PointFunctionsManager::Get().AddCustom("ST_36", "New", "-");
+    PointIndicationsManager::Get().AddCustom("ST_36", "New", "-");
+    Views().SaveCurrentGameState("New", "", "Legs", Texture(40, 20));
+    FinishQuiz(2);
+    Choose("sizeLarge");
+  }
+  const auto all = Join(All(), "\n");
+  for (const std::string line :
+       {"note: Newer", "group: Legs", "group: New", "favourite: ST_36", "favourite: SP_6",
+        "function: Warms", "function: New", "indication: Cold feet", "indication: New",
+        "view: Legs/Knee", "view: Legs/New", "quiz: 2 Question 2", "setting: themeDark",
+        "setting: sizeLarge"}) {
+    EXPECT_THAT(all, HasSubstr(line));
+  }
+  EXPECT_THAT(Text("Interface/Popups"), HasSubstr("kept in\n" + scratch.path));
+  size_t replaced = 0;
+  for (const auto& path : paths) {
+    const bool isReplaced = Files::Exists(path + ".damaged");
+    const auto theirs = isReplaced ? path + ".damaged" : path;
+    chmod(theirs.c_str(), 0600);
+    EXPECT_EQ(Files::ReadText(theirs), "Theirs");
+    replaced += isReplaced;
+  }
+  EXPECT_EQ(replaced, 8u);
 }
 
 // A backup brings back what was deleted, and it is deleted again.

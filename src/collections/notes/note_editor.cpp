@@ -28,8 +28,12 @@ void SaveLoadNotes::LoadNote() {
 }
 
 void SaveLoadNotes::ShowStoredNote() {
-  note_ = std::make_shared<Note>(*selection_, "", category);
-  if (const auto stored = Note::Load(*selection_, category)) note_ = stored;
+  const auto former = std::exchange(note_, std::make_shared<Note>(*selection_, "", category));
+  if (const auto stored = Note::Load(*selection_, category)) {
+    note_ = stored;
+  } else if (former && former->id == note_->id && WaitsToBeRead(note_->GetFullFilePath())) {
+    note_ = former;  // it may be readable again in a moment
+  }
   inputField->SetTextSilently(note_->note);
   if (layoutSetter) layoutSetter->Set();
 }

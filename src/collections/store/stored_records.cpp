@@ -38,7 +38,7 @@ bool HasComeSince(const std::string& path) {
   try {
     return former->second != std::hash<std::string>()(Files::ReadText(path));
   } catch (const Error&) {
-    return !former->second;
+    return true;
   }
 }
 

@@ -77,7 +77,7 @@ void ReadAgainOrSetAside() {
     ReadAgain();
   } catch (const FileNotFound&) {
   } catch (const Error& error) {
-    if (store.isUnreadable) TellUnread(Files::SetAside(FilePath()), error.what());
+    TellUnread(Files::SetAside(FilePath()), error.what());
   }
   store.isUnreadable = false;
 }

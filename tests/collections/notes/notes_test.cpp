@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <gmock/gmock.h>
 
 #include "body/selection/selection_manager.h"
@@ -108,6 +109,21 @@ TEST_F(NotesTest, FromABackupReplaceWhatAnUntouchedFieldShows) {
   NoteManager::Get().DeleteAllNotes();
   EXPECT_EQ(Field().Text(), "");
   EXPECT_EQ(Stored(), "no file");
+}
+
+TEST_F(NotesTest, ThatCannotBeReadForAMomentStayInTheirField) {
+  mayLogErrors = true;
+  Write("Mine");
+  Field().Deactivate();
+  std::filesystem::rename(Path(), Path("whole"));
+  std::filesystem::create_symlink(Path(), Path());  // leads nowhere but to itself
+  NoteManager::OnNoteChanges();
+  EXPECT_EQ(Field().Text(), "Mine");
+  Select("LI_4");
+  EXPECT_EQ(Field().Text(), "");
+  std::filesystem::rename(Path("whole"), Path());
+  Select("ST_36");
+  EXPECT_EQ(Field().Text(), "Mine");
 }
 
 TEST_F(NotesTest, AreListedByMeridianAndPoint) {
