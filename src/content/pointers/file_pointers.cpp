@@ -147,12 +147,21 @@ List::SelectionObjectFilePointerList(const std::string& json) {
   }
 }
 
+// A note of the server can be JSON too: it has something to say, but nothing that a list has.
+static bool IsNote(const std::string& json) {
+  const auto data = json_data::Parse(json);
+  const auto members = json_data::MembersOf(*data);
+  if (members.empty()) return json_data::IsNull(*data);
+  return std::ranges::none_of(members, [](const auto& member) {
+    return member.first == "lastUpdated" || member.first.ends_with("FilePointers");
+  });
+}
+
 Task<std::shared_ptr<List>> List::Load(UniversalPath path, CancellationToken token) {
   const auto text = co_await GetTextFromUrlOrPathAndSaveProcessor(path).ProcessRequest(token);
   if (text.empty()) co_return nullptr;
   try {
-    // A note of the server can be JSON too.
-    if (text.find("FilePointers") == text.npos) throw InvalidData("this is no list of files");
+    if (IsNote(text)) throw InvalidData("this is no list of files");
     co_return std::make_shared<List>(text);
   } catch (const InvalidData&) {
     ForgetCopy(path);

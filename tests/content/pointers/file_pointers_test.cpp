@@ -77,6 +77,12 @@ TEST_F(FilePointersTest, ADamagedAnswerIsAskedForAgain) {
     EXPECT_EQ(Await(List::Load(path, {}))->textFilePointers.at(0)->ID, "main");
     Files::Delete(path.localPath);
   }
+  for (const auto* list : {"{}", R"({"lastUpdated": "2026-01-02"})"}) {
+    answer = list;
+    EXPECT_TRUE(Await(List::Load(path, {}))->textFilePointers.empty())
+        << "nothing is wrong with it";
+    Files::Delete(path.localPath);
+  }
 }
 
 TEST_F(FilePointersTest, PointersAreAddedReplacedAndRemovedByIdOrPath) {
