@@ -49,7 +49,10 @@ void ShowAvatar(ImageDownloadSetup& avatar, const std::string& fileName) {
   const auto& paths = PathManager::Get();
   const auto address =
       paths.GetFullPath(&paths.userProfileFolder_relative, PathLocation::server, fileName);
-  if (avatar.url == address) return;  // rows are filled again in each frame of a resize
+  const auto state = avatar.currentDownloadState;
+  const bool hasFailed = state == DownloadState::error || state == DownloadState::empty;
+  // Rows are filled again in each frame of a resize.
+  if (avatar.url == address && !hasFailed) return;
   avatar.SetupImage(address, "", "");
   avatar.DownloadImage();
 }

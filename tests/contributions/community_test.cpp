@@ -308,6 +308,27 @@ TEST_F(Community, AnAvatarIsFetchedOnceAndNeverLandsInAnotherAuthorsRow) {
   for (int row = 0; row < rows.Count(); ++row) EXPECT_FALSE(rows.ShownRow(row) && isShown(row));
 }
 
+TEST_F(Community, AnAvatarThatDidNotComeIsAskedForAgainButNotInEachFrame) {
+  mayLogErrors = true;
+  server.canned[""] = {.seconds = 0.01, .connectionError = "lost"};
+  auto entries = Many();
+  for (auto& entry : entries) {
+    entry.associatedUserData.emplace().avatarThumbnailImageUrl = "avatars/mei.jpg";
+  }
+  Serve(entries);
+  Open();
+  server.calls.clear();
+  for (int frame = 0; frame < 50; ++frame) {  // of a resize
+    List().UpdateListDisplay();
+    StepFrames();
+  }
+  EXPECT_LE(server.CallsOf("").size(), 1u);
+  server.canned[""] = {.body = Pictures::ToJpeg(Texture(8, 8), 90)};
+  StepFor(1);
+  Select("SP_6");
+  EXPECT_TRUE(Row(0).avatarDownloadSetup->showOnSucces->IsActive());
+}
+
 TEST_F(Community, AnAvatarLargerThanServersKeepThemIsNotDecoded) {
   mayLogErrors = true;
   server.canned[""] = {.body = Pictures::ToJpeg(Texture(513, 1), 90)};
