@@ -335,6 +335,12 @@ TEST_F(NothingLost, WhenFilesThatCannotBeReadTakeItsPlace) {
   }
   {
     const OrdinaryUser user;
+    {
+      const FullDisk disk;
+      AddGroup("Early");
+      Choose("pointNames");
+    }
+    for (const auto& path : paths) EXPECT_TRUE(Files::Exists(path)) << "nothing replaces " << path;
     Write("ST_36", "Newer");
     AddGroup("New");
     Favourites().AddAsFavorite(&Point("SP_6"));
@@ -346,10 +352,10 @@ TEST_F(NothingLost, WhenFilesThatCannotBeReadTakeItsPlace) {
   }
   const auto all = Join(All(), "\n");
   for (const std::string line :
-       {"note: Newer", "group: Legs", "group: New", "favourite: ST_36", "favourite: SP_6",
-        "function: Warms", "function: New", "indication: Cold feet", "indication: New",
-        "view: Legs/Knee", "view: Legs/New", "quiz: 2 Question 2", "setting: themeDark",
-        "setting: sizeLarge"}) {
+       {"note: Newer", "group: Early", "group: Legs", "group: New", "favourite: ST_36",
+        "favourite: SP_6", "function: Warms", "function: New", "indication: Cold feet",
+        "indication: New", "view: Legs/Knee", "view: Legs/New", "quiz: 2 Question 2",
+        "setting: themeDark", "setting: sizeLarge", "setting: pointNames"}) {
     EXPECT_THAT(all, HasSubstr(line));
   }
   EXPECT_THAT(Text("Interface/Popups"), HasSubstr("kept in\n" + scratch.path));

@@ -1,6 +1,7 @@
 #include "collections/store/stored_records.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
 #include <map>
 #include <optional>
@@ -85,22 +86,33 @@ Task<> TellSoon(std::string text, UserFile file) {
   Tell(Join(messages, "<br><br>"));
 }
 
-void SetAsideIfUnread(const UserFile& file) {
-  const bool isUnread = unread.contains(file.path);
-  if (!isUnread && !HasComeSince(file.path)) return;
+// Its new path, or nothing if there is no such file.
+std::string SetAsideIfUnread(const std::string& path) {
+  if (!unread.contains(path) && !HasComeSince(path)) return "";
   try {
-    const std::string kept = Files::SetAside(file.path);
-    Log::Warning("an unread file is kept as " + kept);
-    TellSoon(isUnread ? "fileUnread" : "fileChanged", {kept, file.contents}).Forget();
+    return Files::SetAside(path);
   } catch (const FileNotFound&) {
-    Log::Info("an unread file is gone: " + file.path);
+    Log::Info("an unread file is gone: " + path);
+    return "";
   }
-  unread.erase(file.path);
+}
+
+void TellSetAside(const UserFile& file, const std::string& kept) {
+  const bool wasUnread = unread.erase(file.path) > 0;
+  if (kept.empty()) return;
+  Log::Warning("an unread file is kept as " + kept);
+  TellSoon(wasUnread ? "fileUnread" : "fileChanged", {kept, file.contents}).Forget();
 }
 
 void Write(const UserFile& file, const std::optional<std::string>& text) {
-  SetAsideIfUnread(file);
-  text ? Files::Write(file.path, *text) : Files::Delete(file.path);
+  const std::string kept = SetAsideIfUnread(file.path);
+  try {
+    text ? Files::Write(file.path, *text) : Files::Delete(file.path);
+  } catch (const Error&) {
+    if (!kept.empty()) std::rename(kept.c_str(), file.path.c_str());  // nothing has replaced it
+    throw;
+  }
+  TellSetAside(file, kept);
   Know(file.path, text);
   Log::Debug((text ? "saved " : "deleted ") + file.path);
 }
@@ -176,7 +188,7 @@ bool ReadStoredText(const UserFile& file, const std::function<void(const std::st
   } catch (const Error&) {
     unread.insert(file.path);
     try {
-      SetAsideIfUnread(file);
+      TellSetAside(file, SetAsideIfUnread(file.path));
     } catch (const Error&) {
       TellUnread(file);
     }

@@ -1,5 +1,6 @@
 #include "engine/system/preferences.h"
 
+#include <cstdio>
 #include <nlohmann/json.hpp>
 #include <utility>
 
@@ -71,15 +72,25 @@ void ReadAgain() {
   store.values = std::move(latest);
 }
 
-// Before a change replaces the file.
-void ReadAgainOrSetAside() {
+void WriteFile() {
+  Files::Write(FilePath(), store.values.dump(2, ' ', false, Values::error_handler_t::replace));
+}
+
+void ReplaceFile() {
   try {
     ReadAgain();
   } catch (const FileNotFound&) {
   } catch (const Error& error) {
-    TellUnread(Files::SetAside(FilePath()), error.what());
+    const std::string kept = Files::SetAside(FilePath());
+    try {
+      WriteFile();
+    } catch (const Error&) {
+      std::rename(kept.c_str(), FilePath().c_str());  // nothing has replaced it
+      throw;
+    }
+    return TellUnread(kept, error.what());
   }
-  store.isUnreadable = false;
+  WriteFile();
 }
 
 const Values* Find(const std::string& key) {
@@ -124,8 +135,8 @@ void Preferences::Save() {
   if (!store.hasNews || folders.preferences.empty()) return;
   store.hasNews = false;
   try {
-    ReadAgainOrSetAside();
-    Files::Write(FilePath(), store.values.dump(2, ' ', false, Values::error_handler_t::replace));
+    ReplaceFile();
+    store.isUnreadable = false;
     store.stored = store.values;
     store.isWritten = true;
   } catch (const Error& error) {
