@@ -4,6 +4,8 @@
 
 #include "engine/scene/world.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "interface/popups/popups.h"
 
 namespace {
 
@@ -30,3 +32,17 @@ bool BackStep::TakeTopmost() {
 }
 
 bool BackStep::IsUndoBlocked() { return std::ranges::any_of(OpenSteps(), &BackStep::blocksUndo); }
+
+void BackStep::OnEnable() {
+  const auto* events = EventSystem::Current();
+  if (!std::exchange(isOnlyHidden_, false) && events) focusBefore_ = events->Selected();
+}
+
+// Whoever has taken the keyboard meanwhile keeps it.
+void BackStep::OnDisable() {
+  isOnlyHidden_ = conditional && conditional->GetConditionalState();
+  auto* events = EventSystem::Current();
+  if (isOnlyHidden_ || !events || Popup::IsAnyOpen()) return;
+  const SceneObject* selected = events->Selected();
+  if (!selected || selected->IsBelow(*object)) events->Select(focusBefore_.Get());
+}

@@ -33,10 +33,7 @@ void FormLayer::OnEnable() {
   isNew_ = true;
   FitArea();
   for (auto* view : object->GetAllBelow<ScrollView>()) view->SetNormalizedPosition({0, 1});
-  auto* events = EventSystem::Current();
-  if (!events) return;
-  focusBefore_ = events->Selected();
-  events->Select(nullptr);
+  if (auto* events = EventSystem::Current()) events->Select(nullptr);
 }
 
 // The field is enabled after its layer, so it can only be activated here.
@@ -46,14 +43,6 @@ void FormLayer::OnLateFrame() {
   if (!std::exchange(isNew_, false) || !firstField || Popup::IsAnyOpen()) return;
   firstField->Activate();
   firstField->SetCaret(static_cast<int>(firstField->Text().size()));
-}
-
-// Whoever has taken the keyboard meanwhile keeps it.
-void FormLayer::OnDisable() {
-  auto* events = EventSystem::Current();
-  if (!events || Popup::IsAnyOpen()) return;
-  const SceneObject* selected = events->Selected();
-  if (!selected || selected->IsBelow(*object)) events->Select(focusBefore_.Get());
 }
 
 void FormLayer::FitArea() const {

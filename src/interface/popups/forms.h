@@ -101,13 +101,11 @@ class FormLayer : public Component {
 
   void OnEnable() override;
   void OnLateFrame() override;
-  void OnDisable() override;
 
  private:
   void FitArea() const;
   void RevealFocus();
 
-  Ref<SceneObject> focusBefore_;
   float roomHeight_ = 0;
   bool isNew_ = false;
 };

@@ -40,17 +40,7 @@ float Swing(double time, double seconds) {
 
 }  // namespace
 
-void StringLoadingScreen::OnStart() {
-  startTime_ = now.real;
-  if (const auto* events = EventSystem::Current()) focusBefore_ = events->Selected();
-}
-
-void StringLoadingScreen::OnDisable() {
-  auto* events = EventSystem::Current();
-  if (events && focusBefore_ && !events->Selected() && !Popup::IsAnyOpen()) {
-    events->Select(focusBefore_.Get());
-  }
-}
+void StringLoadingScreen::OnStart() { startTime_ = now.real; }
 
 // Until something is known of its progress, the point goes to and fro.
 void StringLoadingScreen::OnFrame() {

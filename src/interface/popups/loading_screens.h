@@ -89,10 +89,8 @@ class StringLoadingScreen : public LoadingScreen<std::string> {
 
   void OnStart() override;
   void OnFrame() override;
-  void OnDisable() override;
 
  private:
-  Ref<SceneObject> focusBefore_;
   double startTime_ = 0;
   bool hasProgress_ = false;
 };
