@@ -166,10 +166,12 @@ bool AreOfOneGroup(const Control& one, const Control& other) {
 }
 
 // What shares a page with the present control comes before all else, and sideways what shares its
-// group: a page may have scrolled something nearer to below a switch.
+// group: a page may have scrolled something nearer to below a switch. Sideways the focus leaves its
+// group and its row only for something in sight.
 Control* NearestControl(const Control& present, Vec2 direction) {
   const Vec2 from = CenterOf(*present.object->GetRect());
-  const ScrollView* page = direction.y != 0 ? ViewAround(*present.object) : nullptr;
+  const bool isSideways = direction.y == 0;
+  const ScrollView* page = ViewAround(*present.object);
   Control* nearest = nullptr;
   std::pair<bool, float> least;
   for (Control* control : ReachableControls()) {
@@ -177,8 +179,10 @@ Control* NearestControl(const Control& present, Vec2 direction) {
     const float ahead = glm::dot(way, direction);
     const float aside = glm::length(way - ahead * direction);
     if (control == &present || ahead <= aside * 0.5f) continue;
-    const bool isStranger = direction.y == 0 ? !AreOfOneGroup(present, *control)
-                                             : page && !control->object->IsBelow(*page->object);
+    const bool isOnPage = page && control->object->IsBelow(*page->object);
+    const bool isStranger = isSideways ? !AreOfOneGroup(present, *control) : page && !isOnPage;
+    const bool isInRow = isOnPage && page->horizontal;
+    if (isSideways && isStranger && !isInRow && !IsOnTop(*control->object)) continue;
     const std::pair distance(isStranger, ahead + 2 * aside);
     if (nearest && distance >= least) continue;
     nearest = control;
