@@ -69,7 +69,6 @@ void DropdownMenu::Show(AnyDropdown& owner) {
   if (auto* layer = object->Get<Canvas>()) {
     layer->sortingOrder = layer->sortingOrder + Canvas::Of(*owner.object)->sortingOrder;
   }
-  if (shade) shade->OnClick.Add<&AnyDropdown::Close>(&owner);
   float height = 0;
   DropdownRow* chosen = nullptr;
   for (int i = 0; i < static_cast<int>(owner.Options().size()); ++i) {
@@ -110,6 +109,10 @@ void DropdownMenu::PlacePanel() {
   panel->SetPivot({0, isBelow ? 1 : 0});
   panel->SetSizeDelta({high.x - low.x, std::min(height, isBelow ? below : above)});
   panel->SetAnchoredPosition({low.x - window.x, (isBelow ? low.y - gap : high.y + gap) - window.y});
+}
+
+void DropdownMenu::OnPointerClick(const PointerEvent&) {
+  if (owner_) owner_->Close();
 }
 
 void DropdownMenu::OnFrame() {

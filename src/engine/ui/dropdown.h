@@ -47,15 +47,15 @@ class Dropdown : public AnyDropdown {};
 class PlainDropdown : public AnyDropdown {};
 
 // The opened list. It covers its canvas, so that a tap beside the panel closes it.
-class DropdownMenu : public Component {
+class DropdownMenu : public Component, public virtual IClickHandler {
  public:
-  FIELDS(Component, panel, rows, row, shade)
+  FIELDS(Component, panel, rows, row)
   Ref<RectTransform> panel;
   Ref<ScrollView> rows;
   Ref<SceneObject> row;  // a template with a DropdownRow
-  Ref<Button> shade;
 
   void Show(AnyDropdown& owner);
+  void OnPointerClick(const PointerEvent&) override;
   void OnFrame() override;
   void OnRectChanged() override { PlacePanel(); }
 

@@ -44,6 +44,10 @@ TEST_F(DropdownTest, WorksByKeys) {
   Tap({100, 620});
   for (const Key key : {Key::Down, Key::Return}) Press(key);
   EXPECT_EQ(told, (std::vector<int>{2, 3})) << "the keys go on where a finger has begun";
+
+  dropdown->SetIndex(5);
+  for (const Key key : {Key::Return, Key::Tab, Key::Return}) Press(key);
+  EXPECT_EQ(told.back(), 0) << "the first option follows the last";
 }
 
 TEST_F(DropdownTest, NewOptionsKeepTheIndexAndTellNobody) {
