@@ -99,13 +99,18 @@ TEST_F(Forms, AProposalIsShownAndTakenAsItWasTyped) {
 TEST_F(Forms, ADropDownFillsTheField) {
   auto& form = SceneObject::Create("Form").Add<StringInputWithPredefinedDropdownPopup>();
   form.inputField = StringInputPopup::Instance()->inputField;
-  form.dropdown = &form.object->Add<Dropdown>();
+  SceneObject& element =
+      SceneObject::Copy(*Assets::Find<SceneObject>("template:drop-down"), world.Find("Interface"));
+  form.dropdown = element.Get<Dropdown>();
   form.OnCreate();
   form.Open("", {"one", "two"}, Keep());
   form.dropdown->SetIndex(1);
   EXPECT_EQ(form.inputField->Text(), "two");
   form.Open(Keep());
-  EXPECT_THAT(form.dropdown->Options(), ElementsAre("-"));
+  EXPECT_EQ(form.inputField->Text(), "");
+  Tap(element);
+  TapText("-");  // the only option, which it shows already
+  EXPECT_EQ(form.inputField->Text(), "-");
 }
 
 TEST_F(Forms, EscapeClosesTheTopmostAndUndoWaitsBehindThem) {

@@ -59,6 +59,10 @@ void AnyDropdown::Close() {
   if (auto* events = EventSystem::Current()) events->Select(object.Get());
   UpdateState();
 }
+void AnyDropdown::Choose(int index) {
+  Close();
+  if (Change(index) || tellsEachChoice) OnValueChanged(index_);
+}
 void AnyDropdown::OnDisable() {
   Close();
   Control::OnDisable();
@@ -78,10 +82,7 @@ void DropdownMenu::Show(AnyDropdown& owner) {
     option.isChosen = i == owner.Index();
     option.UpdateState();
     if (option.isChosen) chosen = &option;
-    option.OnClick.Connect(&owner, [&owner, i] {
-      owner.Close();
-      owner.SetIndex(i);
-    });
+    option.OnClick.Connect(&owner, [&owner, i] { owner.Choose(i); });
     copy.GetRect()->SetAnchoredPosition({0, -height});
     height += copy.GetRect()->Height();
   }

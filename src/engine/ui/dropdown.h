@@ -24,9 +24,11 @@ class AnyDropdown : public Control, public virtual IClickHandler, public virtual
   void Refresh();  // shows the selected text again
 
   Event<int> OnValueChanged;
+  bool tellsEachChoice = false;  // also that of the option which it shows already
 
   void Open();
   void Close();
+  void Choose(int index);  // in the open menu
   bool IsSelected() const override { return static_cast<bool>(opened_); }
 
   void OnCreate() override { Refresh(); }

@@ -9,6 +9,7 @@
 void StringInputWithPredefinedDropdownPopup::OnCreate() {
   StringForm::OnCreate();
   if (!dropdown) return;
+  dropdown->tellsEachChoice = true;
   ListenForLife<&StringInputWithPredefinedDropdownPopup::DropdownValueChanged>(
       dropdown->OnValueChanged);
 }
