@@ -49,7 +49,9 @@ Task<> QuitApp::SaveAndQuit(bool alwaysAsks) {
   if (lost.empty() && !alwaysAsks) co_return application.Quit();
   asked_.Cancel();  // the new question takes the place of the former one
   asked_ = {};
-  const auto answer = co_await question->OpenAsync(
+  const auto popup =
+      question ? question : NotificationManager::Instance()->defaultStringNotification;
+  const auto answer = co_await popup->OpenAsync(
       lost.empty() ? SureWantToQuitQuestionMessage.Value()
                    : Format(Translate("quitAndLose"), {lost}),
       false, 0, asked_.GetToken(), {PopupButtons::Yes(), PopupButtons::No()});

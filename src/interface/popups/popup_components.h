@@ -57,7 +57,7 @@ class QuitApp : public Component {
   FIELDS(Component, SureWantToQuitQuestionMessage, question)
   OPERATIONS(Component, Quit)
   LocalizeableStringValue SureWantToQuitQuestionMessage;
-  Ref<NotificationPopup<std::string>> question;
+  Ref<NotificationPopup<std::string>> question;  // otherwise the usual one
   void Quit() { SaveAndQuit(true).Forget(); }
   void OnStart() override;
 

@@ -329,6 +329,7 @@ TEST_F(Popups, ALinkThatNothingOpensCanBeCopied) {
 
 TEST_F(Popups, TheAppEndsOnlyAfterAYes) {
   AddQuitApp();
+  canvas->Get<QuitApp>()->question = nullptr;  // the usual popup asks
   Escape();
   EXPECT_TRUE(Popup::IsAnyOpen());
   Escape();  // answers the question, and asks no second one
