@@ -211,6 +211,9 @@ TEST_F(Wiring, SettersChangeWhatTheyName) {
       {"SetToCurrentStep", R"("steppable": "/Steps", "addAsCommand": true)",
        [] { return CommandManager::Get().GetNrOfCommands("") == 1 && Steps().currentStep == 1; }},
       {"DisableAddingCommands", "", [] { return !CommandManager::Get().addingCommandsEnabled; }},
+      {"RunConfiguredEvent",
+       R"("run": [{"object": "value:count", "operation": "Add", "argument": 2}])",
+       [] { return Count().value == 5; }},
       {"SetCommandReference", R"("commandReference": "/Undoable", "context": "own")", [] {
          return CommandManager::Get().GetNrOfCommands("own") == 1 && TheSpy().calls == "Set";
        }}};

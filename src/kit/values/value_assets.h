@@ -75,6 +75,7 @@ class intAsset : public Asset {
 };
 class intAssetCountable : public intAsset, public virtual ICountable {
  public:
+  OPERATIONS(intAsset, Add, Subtract, ResetNow)
   int GetCurrentCount() override { return value; }
   void Add(int amount) override {
     value += amount;
