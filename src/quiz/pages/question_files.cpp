@@ -19,7 +19,7 @@ Task<SharedQuizMetadata> LoadQuestion(std::string path, CancellationToken token)
 
 Task<> StepableQuizGallery::SetStepItem(StepablQuizGalleryItem item, bool) {
   std::exchange(ctSource_, {}).Cancel();
-  ShowError("");
+  ShowError({});
   SetLabelText(countLabel.Get(), CountText());
   try {
     co_await Ask(item._metadataFilePath, ctSource_.GetToken());
@@ -45,10 +45,10 @@ Task<> StepableQuizGallery::Ask(std::string path, CancellationToken token) {
   co_await runner.ShowQuestion(token);
 }
 
-void StepableQuizGallery::ShowError(const std::string& text) const {
-  SetLabelText(errorPageLabel.Get(), text);
-  errorPage->SetActive(!text.empty());
-  succesPage->SetActive(text.empty());
+void StepableQuizGallery::ShowError(const std::optional<std::string>& text) const {
+  SetLabelText(errorPageLabel.Get(), text.value_or(""));
+  errorPage->SetActive(text.has_value());
+  succesPage->SetActive(!text);
 }
 
 void QuizResultDisplayElement::OnEnable() {

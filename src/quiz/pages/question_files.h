@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "content/pointers/file_pointers.h"
 #include "content/transfer/requests.h"
 #include "kit/displays/stepable.h"
@@ -31,7 +33,7 @@ class StepableQuizGallery : public StepableBase<StepablQuizGalleryItem> {
 
  private:
   Task<> Ask(std::string path, CancellationToken token);
-  void ShowError(const std::string& text) const;  // an empty one shows the question
+  void ShowError(const std::optional<std::string>& text) const;  // none: the question
 
   CancellationSource ctSource_;
 };

@@ -64,6 +64,9 @@ TEST_F(QuestionFiles, AreListedAndAsked) {
   EXPECT_EQ(Text("Files/Error"), "This question is incomplete.");
   Await(gallery.NextStep());
   EXPECT_EQ(Text("Files/Error"), "You are offline");
+  gallery.internetConnectionErrorMssg = {};
+  Await(gallery.SetToStep(2, true));
+  EXPECT_TRUE(Find("Files/Error").IsActive()) << "also without a text";
 
   gallery.SetToStep(1, true).Forget();  // and on, before it has failed
   gallery.SetToStep(0, true).Forget();
