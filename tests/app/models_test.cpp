@@ -131,10 +131,15 @@ TEST_F(Models, LabelsCoverNothingAndPointAtTheirPlaces) {
 }
 
 TEST_F(Models, ShowTheSelectedPointFromTheStart) {
-  for (const char* point : {"P_8", "KID_1", "SP_4", "GB_12", "DU_17", "SJ_18", "SJ_19"}) {
+  for (const std::string point :
+       {"P_8", "HT_8", "KID_1", "SP_4", "GB_12", "DU_17", "SJ_18", "SJ_19"}) {
     Open(point);
     const auto isNamed = [&](const PointTag* label) { return label->object->name == point; };
     EXPECT_TRUE(std::ranges::any_of(ShownLabels(), isNamed)) << point;
+    const SceneObject* left = Model()->FindChild(point + "_L_");
+    const Vec3 inward = (left ? *left : Model()->Child(point)).GetTransform().Forward();
+    const Vec3 sight = Camera::Main()->object->GetTransform().Forward();
+    EXPECT_GT(glm::dot(inward, sight), 0.6f) << point << " is seen edge-on";
     Press(Key::Escape);
     StepFor(1);
   }

@@ -18,7 +18,10 @@ namespace {
 
 constexpr float ringSize = 0.6f;  // points lie close together on these models
 constexpr float aboveSkin = 0.2f, turnStep = 10, steepest = 80;
-constexpr float wellSeen = 0.4f;  // cosine between a point's outward direction and the eye's
+// Cosines between a point's outward direction and the eye's: a model turns if it is below the
+// first, and then until the second. With a little more, the foot would show nothing but its heel
+// for KID 4.
+constexpr float edgeOn = 0.4f, wellSeen = 0.68f;
 
 // One stripe: an arrow's head that points along x, light on a dark colour and dark on a light one.
 std::shared_ptr<Texture> MakeStripe(const Color& color) {
@@ -70,7 +73,7 @@ float ModelView::Facing(const CamNavigationData& view) const {
 // Takes the least turn after which the point faces the viewer.
 CamView ModelView::GetValue() {
   auto view = std::make_shared<CamNavigationData>(*camNavigationData);
-  if (!chosen || Facing(*view) >= wellSeen) return view;
+  if (!chosen || Facing(*view) >= edgeOn) return view;
   const Quat stored = RotationFromAngles(view->Rotation);
   float lowest = std::numeric_limits<float>::max();
   CamNavigationData turned = *view;
