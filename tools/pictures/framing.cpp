@@ -196,11 +196,12 @@ std::array<Shot, 2> FrameCourse(const SelectionObject& line) {
   const auto& course = static_cast<const LineRenderer&>(*line.objRenderer).points.Get();
   const bool isOnLegs = std::ranges::any_of(course, [](Vec3 place) { return place.y < hips; });
   const float lowest = isOnLegs ? feet : hips;
+  const float pitch = line.completeCleanName == "HT" ? -30 : 0;  // into the armpit
   std::array<Shot, 2> shots;
   for (size_t i = 0; i < shots.size(); ++i) {
     CamNavigationData& view = shots[i].view;
     view.Position = {0, (lowest + head) / 2, 0};
-    view.Rotation = {0, -courseSides.at(line.completeCleanName)[i], 0};
+    view.Rotation = {pitch, -courseSides.at(line.completeCleanName)[i], 0};
     view.Frustum = {handToHand, head - lowest};
   }
   return shots;
