@@ -195,10 +195,12 @@ class Asker {
     fmt::dynamic_format_arg_store<fmt::format_context> values;
     values.push_back(fmt::arg("point", UnbrokenCode(point) + " " + name));
     values.push_back(fmt::arg("code", UnbrokenCode(point)));
-    values.push_back(fmt::arg("answer", Answer(ValueOf(member), language)));
     values.push_back(fmt::arg("partner", UnbrokenCode(Text(member["partner"]))));
     values.push_back(fmt::arg("row", Join(row, In(language, content_.questions["comma"]))));
-    if (member["meridian"]) values.push_back(fmt::arg("roles", Roles(member, language)));
+    if (member["meridian"]) {
+      values.push_back(fmt::arg("organ", Sentence(Word(Text(member["meridian"]), language))));
+      values.push_back(fmt::arg("roles", Roles(member, language)));
+    }
     for (const char* group : {"back", "front"}) {
       for (const YAML::Node& fellow : Fellows(member, group)) {
         values.push_back(fmt::arg(group, UnbrokenCode(Text(fellow["point"]))));
