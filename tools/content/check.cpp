@@ -25,6 +25,12 @@ class Checker {
     const Names functions = CheckVocabulary("functions", content_.functions);
     const Names indications = CheckVocabulary("indications", content_.indications);
     CheckGroups();
+    for (const YAML::Node& question : content_.questions["questions"]) {
+      CheckFields(
+          "question " + Text(question["id"]), question,
+          {"id", "group", "question", question["explanations"] ? "explanations" : "explanation"},
+          {"column", "among", "except", "answer", "told_by_names"});
+    }
     for (const YAML::Node& combination : content_.combinations) {
       const std::string title = Text(combination["title"]);
       CheckFields(title, combination, {"category", "subcategory", "title", "points", "source"},

@@ -83,10 +83,9 @@ class Asker {
   const YAML::Node entry_, members_;
   std::mt19937 random_;  // the same questions in every build
 
-  void Expect(bool right, const YAML::Node& member, const std::string& fault) const {
+  static void Expect(bool right, const YAML::Node& member, const std::string& fault) {
     if (right) return;
-    throw std::runtime_error(
-        fmt::format("question {} about {}: {}", Text(entry_["id"]), Text(member["point"]), fault));
+    throw std::runtime_error(Text(member["point"]) + ": " + fault);
   }
 
   YAML::Node MembersOf(const std::string& group) const {
@@ -94,7 +93,7 @@ class Asker {
     for (const YAML::Node& known : content_.groups) {
       if (Text(known["title"]) == title) return known["members"];
     }
-    throw std::runtime_error("questions: there is no group " + group);
+    throw std::runtime_error("there is no group " + group);
   }
 
   std::string ValueOf(const YAML::Node& member) const {
@@ -146,7 +145,7 @@ class Asker {
     if (word && word[language.Code()]) return In(language, word);
     if (content_.parts.contains(value)) return language.NameOf(content_.parts.at(value));
     if (&language == &content_.languages.front()) return value;
-    throw std::runtime_error("questions: " + value + " has no word in " + language.name);
+    throw std::runtime_error(value + " has no word in " + language.name);
   }
 
   std::string Answer(const std::string& value, const Language& language) const {
@@ -223,8 +222,9 @@ class Asker {
     Expect(entry_["told_by_names"] || !TellsAnswer(NameOf(member, language), texts), member,
            "the point's name tells the answer in " + language.name);
     const YAML::Node common = entry_["explanation"];
-    const std::string explanation =
-        Fill(common ? common : entry_["explanations"][Text(member["point"])], member, language);
+    const YAML::Node own = common ? common : entry_["explanations"][Text(member["point"])];
+    Expect(own.IsDefined(), member, "there is no explanation");
+    const std::string explanation = Fill(own, member, language);
     Expect(CharactersOf(explanation) <= longestExplanation, member,
            "the explanation is too long in " + language.name);
     return {{"question", Fill(entry_["question"], member, language)},
@@ -238,7 +238,12 @@ class Asker {
 std::string FactQuestions(const Content& content) {
   Json languages = Json::array(), questions = Json::array();
   for (const Language& language : content.languages) languages.push_back(language.name);
-  for (const YAML::Node& entry : content.questions["questions"])
-    Asker(content, entry).AddTo(questions);
+  for (const YAML::Node& entry : content.questions["questions"]) {
+    try {
+      Asker(content, entry).AddTo(questions);
+    } catch (const std::exception& fault) {
+      throw std::runtime_error("question " + Text(entry["id"]) + ": " + fault.what());
+    }
+  }
   return Json{{"languages", languages}, {"questions", questions}}.dump();
 }
