@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/core/log.h"
+#include "engine/ui/canvas.h"
 #include "kit/tweens/tweeners.h"
 #include "utilities/scene/interface_elements.h"
 
@@ -33,14 +34,17 @@ void CenterOnChildItem::HardSetCenterOnItem(const RectTransform* item) {
 }
 
 void StripSpacing::OnRectChanged() {
-  constexpr float usualSpacing = 8;
-  constexpr float closest = -8;  // three may come closer: the edges of most don't show
+  constexpr float usualSpacing = 8, closest = 1, farthestOut = 13;
   const float width = object->GetRect()->Width();
   const int fitting = static_cast<int>(width / (itemWidth + usualSpacing));
-  const int least = width / 3 - itemWidth >= closest ? 3 : 1;
+  // Three may come closer and reach out of the strip on both sides: the edges of most don't show.
+  const float outside = std::max(0.f, (3 * itemWidth + 2 * closest - width) / 2);
+  const int least = outside <= farthestOut ? 3 : 1;
   const int count = std::max(least, fitting % 2 == 0 ? fitting - 1 : fitting);
-  row->spacing = width / static_cast<float>(count) - itemWidth;
-  row->padding.x = row->padding.z = count == 1 ? row->spacing / 2 : 0;
+  row->spacing = std::max(closest, width / static_cast<float>(count) - itemWidth);
+  const float edge = count == 1 ? row->spacing / 2 : -outside;
+  row->padding.x = row->padding.z = edge;
+  object->GetOrAdd<RectMask>().SetPadding({std::min(edge, 0.f), 0, std::min(edge, 0.f), 0});
   Layout::Run(*row->object);  // for whoever brings an item to the middle now
 }
 
