@@ -4,10 +4,12 @@
 
 #include "engine/text/fonts.h"
 #include "interface/popups/questions.h"
+#include "interface/screen/color_themes.h"
 #include "interface/texts/point_links.h"
 #include "utilities/text/text.h"
 
 void TableCellDisplayer::OnCreate() {
+  ListenForLife<&TableCellDisplayer::FollowTheme>(UIColorManager::OnThemeChange);
   if (!selectIfGotAssociatedSelectionObject) return;
   ListenForLife<&TableCellDisplayer::OnClicked>(selectIfGotAssociatedSelectionObject->OnClick);
 }
@@ -48,8 +50,9 @@ void TableCellDisplayer::SetBackground(const Tint& color) {
 }
 
 void TableCellDisplayer::HighlightCell(bool highlight) {
+  constexpr float alpha = 0.06f;
   isHighlighted_ = highlight;
-  if (highlight) SetBackground(highlightColor);
+  if (highlight) SetBackground(highlightColor.Get().WithAlpha(alpha));
 }
 void TableCellDisplayer::HighlightCell(const std::string& containsString) {
   HighlightCell(ToUpper(Trim(text_)).find(ToUpper(Trim(containsString))) != std::string::npos);

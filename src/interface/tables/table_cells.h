@@ -18,7 +18,7 @@ class TableCellDisplayer : public Component {
   float padding = 20;  // above and below the text together
   Ref<Label> label;
   Ref<Image> bgImg;
-  ColorValue linkColor, highlightColor, textDefaultColor;
+  ColorValue linkColor, highlightColor, textDefaultColor;  // the second at 6 %
   ColorValue alternateBgColor, headerBgColor, emptyBgColor;
   LocalizeableStringValue wantToSelectPopupQuestion, CouldNotFindAssoiatedSelobj;
   bool highlightCurrentSelection = true;
@@ -43,6 +43,9 @@ class TableCellDisplayer : public Component {
 
  private:
   std::string LinkText() const;
+  void FollowTheme() {
+    if (isHighlighted_) HighlightCell(true);
+  }
   void OnClicked() { SelectAssociatedSelectionobject().Forget(); }
 
   std::string text_;       // as it is shown

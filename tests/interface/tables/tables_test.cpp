@@ -30,6 +30,8 @@ struct TablesTest : InterfaceTest {
     auto& displayer = cell.Add<TableCellDisplayer>();
     displayer.cellRectTransform = cell.GetRect();
     displayer.label = label;
+    displayer.bgImg = &cell.Add<Image>();
+    displayer.highlightColor = Color(1, 0, 0);
     displayer.highlightCurrentSelection = false;
     displayer.onlyCodes = true;
     SceneObject& columnObject = Template("Column", 0);
@@ -124,6 +126,7 @@ TEST_F(TablesTest, AHighlightWaitsForItsCells) {
   const auto cells = table.object->GetAllBelow<TableCellDisplayer>(false);
   ASSERT_EQ(cells.size(), 2u);
   EXPECT_TRUE(!cells[0]->IsHighlighted() && cells[1]->IsHighlighted());
+  EXPECT_EQ(cells[1]->bgImg->GetColor().Get(), Color(1, 0, 0, 0.06f));
 }
 
 TEST_F(TablesTest, WhatDoesNotFitGoesOnBelow) {
