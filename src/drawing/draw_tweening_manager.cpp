@@ -122,6 +122,11 @@ void DrawingFrame::OnCreate() {
   colorsHeight_ = colors->Height();
 }
 
+// At once: a drag that ends the editing finds the texts where they stay.
+void DrawingFrame::OnEnable() {
+  ListenWhileEnabled<&DrawingFrame::LetTextsDown>(SetupTextAnnotation::OnAllExitEditMode);
+}
+
 void DrawingFrame::ArrangeTools(const ToolRow* row) const {
   toolRows->vertical = !row;
   toolRows->grow = row ? brush->name : "";

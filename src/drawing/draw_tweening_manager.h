@@ -59,6 +59,7 @@ class DrawingFrame : public Component {
   Ref<RectTransform> texts;                 // they rise while the edited one would be covered
 
   void OnCreate() override;
+  void OnEnable() override;
   void OnLateFrame() override;
 
  private:
@@ -66,6 +67,7 @@ class DrawingFrame : public Component {
   static const ToolRow* FindToolRow(Vec2 room);  // nothing where the tools are a card
   void ArrangeTools(const ToolRow* row) const;
   void LiftEditedText(std::initializer_list<Rect> covers) const;
+  void LetTextsDown() { LiftEditedText({}); }
   void UncoverTexts() const;
 
   float modesHeight_ = 0, colorsHeight_ = 0;  // in the card

@@ -30,6 +30,7 @@ void SetupTextAnnotation::OnEnable() {
   ListenWhileEnabled<&This::Relayout>(inputField->OnValueChanged);
   ListenWhileEnabled<&This::OnEndEdit>(inputField->OnEndEdit);
   ListenWhileEnabled<&This::Select>(draggableUI->OnPointerDownAction);
+  ListenWhileEnabled<&This::OnDragging>(draggableUI->OnBeginDragAction);
   ListenWhileEnabled<&This::OnDragging>(draggableUI->OnDraggingAction);
   ListenWhileEnabled<&This::Relayout>(draggableUI->OnEndDraggingAction);
   ListenWhileEnabled<&This::FitToScreen>(ScreenEvents::OnAllScreenChanges);

@@ -119,12 +119,17 @@ TEST_F(Drawing, APassOfEditingIsOneStepAndAnEmptiedTextComesBackWhole) {
 }
 
 TEST_F(Drawing, DraggingATextEndsItsEditingAndCanBeUndone) {
-  SetupTextAnnotation& text = Write("abc");
-  Drag({200, 500}, {200, 600});
+  Tap(bars + "Tools/Modes/Text");
+  Drag({200, 215}, {200, 215});
+  const SetupTextAnnotation& text = *SetupTextAnnotation::currentEdited;
+  Type("abc");
+  const Vec2 lifted = OnScreen::PlaceOf(*text.object);
+  EXPECT_GT(lifted.y, 240);
+  Drag(lifted, {200, 600});
   EXPECT_TRUE(text.isSelected && !text.isInEditMode);
   EXPECT_NEAR(OnScreen::PlaceOf(*text.object).y, 600, 1);
   Tap(bars + "Actions/Undo");
-  EXPECT_NEAR(OnScreen::PlaceOf(*text.object).y, 500, 1);
+  EXPECT_NEAR(OnScreen::PlaceOf(*text.object).y, 215, 1);
 }
 
 TEST_F(Drawing, ATextUnderTheToolsCanStillBeTakenHoldOf) {

@@ -22,14 +22,15 @@ float Limited(float value, float least, float most) {
 
 }  // namespace
 
-bool DraggableUI::ToCanvas(const PointerEvent& event, Vec2& point) const {
-  const Canvas* canvas = Canvas::Of(*rectTransformToDrag->object);
-  return canvas && ScreenToLocal(*canvas->object->GetRect(), event.position, point);
+// What it lies on may itself move during the drag.
+bool DraggableUI::ToParent(const PointerEvent& event, Vec2& point) const {
+  const RectTransform* parent = rectTransformToDrag->ParentRect();
+  return parent && ScreenToLocal(*parent, event.position, point);
 }
 
 void DraggableUI::OnPointerDown(const PointerEvent& event) {
   if (!IsAllowed()) return;
-  if (Vec2 point; ToCanvas(event, point)) offset_ = rectTransformToDrag->AnchoredPosition() - point;
+  if (Vec2 point; ToParent(event, point)) offset_ = rectTransformToDrag->AnchoredPosition() - point;
   OnPointerDownAction();
 }
 
@@ -45,7 +46,7 @@ void DraggableUI::OnBeginDrag(const PointerEvent&) {
 
 void DraggableUI::OnDrag(const PointerEvent& event) {
   Vec2 point;
-  if (!IsAllowed() || !ToCanvas(event, point)) return;
+  if (!IsAllowed() || !ToParent(event, point)) return;
   rectTransformToDrag->SetAnchoredPosition(point + offset_);
   OnDraggingAction();
 }

@@ -3,7 +3,6 @@
 
 #include "engine/scene/scene_object.h"
 #include "engine/ui/button.h"
-#include "engine/ui/canvas.h"
 #include "kit/core/event_kit.h"
 
 // Rectangles that follow the user's hand, or another rectangle.
@@ -29,7 +28,7 @@ class DraggableUI : public Component, public virtual IPressHandler, public virtu
 
  private:
   bool IsAllowed() const { return !conditional || conditional->GetConditionalState(); }
-  bool ToCanvas(const PointerEvent& event, Vec2& point) const;
+  bool ToParent(const PointerEvent& event, Vec2& point) const;
 
   Vec2 offset_{0}, startAnchoredPosition_{0};
 };
