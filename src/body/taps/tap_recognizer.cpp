@@ -1,10 +1,12 @@
 #include "body/taps/tap_recognizer.h"
 
 #include "body/model/part_looks.h"
+#include "body/selection/selection_manager.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/system/input.h"
 #include "engine/ui/event_system.h"
+#include "kit/core/app_state.h"
 #include "utilities/media/screen.h"
 
 namespace {
@@ -20,6 +22,16 @@ void Tell(SceneObject& object, const char* kind, void (Contract::*operation)(Arg
   for (Ref<Contract> component : object.GetAll<Contract>()) {
     if (component) ((*component).*operation)(args...);
   }
+}
+
+// By a tap on nothing.
+bool HasSomethingToEnd() {
+  return appState.mainMenuIsOpen || SelectionManager::Get().GotSelection();
+}
+
+// The next tap may correct it.
+void ForgetMiss() {
+  if (EventSystem* events = EventSystem::Current()) events->ForgetTap();
 }
 
 bool CanBeTapped(const SceneObject& object) {
@@ -46,12 +58,15 @@ void TabEventSystem::tabBegin(Vec2 position) {
   // The first tap may have moved the picture: the second one still means the same object.
   const EventSystem* events = EventSystem::Current();
   isSecondTap_ = events && events->IsSecondTap();
-  if (!isSecondTap_) tabbedObject = GetTopRayHit(position);
+  if (isSecondTap_) return;
+  tabbedObject = GetTopRayHit(position);
+  metNothing_ = !tabbedObject;
 }
 
 void TabEventSystem::tabEnd(Vec2 position) {
   if (isSecondTap_ && !tabbedObject) return;
   if (!tabbedObject && GetTopRayHit(position)) return;
+  if (metNothing_ && !HasSomethingToEnd()) ForgetMiss();
   const double end = now.game, held = end - tabBeganTime;
   const Ref<SceneObject> hit = tabbedObject;
   if (TabUtilities::IsValidSingleTab(tabBeganTime, end, tabBeginInputPostion, position)) {

@@ -32,4 +32,5 @@ class TabEventSystem : public Component {
 
  private:
   bool isSecondTap_ = false;
+  bool metNothing_ = false;  // what it met may be gone by its end
 };

@@ -32,6 +32,7 @@ class EventSystem : public Component {
   // when the press becomes a drag.
   bool IsSecondTap() const;  // the present press
   bool IsLostTap() const;
+  void ForgetTap() { lastTap_ = {}; }  // for whoever knows that it did nothing
 
   struct Hit {
     Ref<SceneObject> object;

@@ -3,6 +3,7 @@
 #include "engine/render/camera.h"
 #include "engine/system/input.h"
 #include "engine/system/screen.h"
+#include "engine/ui/event_system.h"
 #include "kit/core/app_state.h"
 #include "tests/body/selection/selection_scene.h"
 
@@ -72,6 +73,19 @@ TEST_F(Taps, TellsTapsFromLongPressesAndDrags) {
     Step(1, 1);
     Press(left, press.seconds, press.to);
     EXPECT_EQ(Heard("left"), press.heard) << press.seconds << " s to " << press.to.x;
+  }
+}
+
+TEST_F(Taps, ASecondOneCorrectsOneThatDidNothing) {
+  SceneObject::Create("Events").Add<EventSystem>();
+  const Vec2 edge = left + Vec2(35, 0), beside = left + Vec2(45, 0);
+  for (const bool isOpen : {false, true}) {
+    Step(1, 1);
+    appState.mainMenuIsOpen = isOpen;
+    Press(beside, 0.1, beside);
+    appState.mainMenuIsOpen = false;  // that tap has closed it
+    Press(edge, 0.1, edge);
+    EXPECT_EQ(Heard("left"), isOpen ? "" : "single ");
   }
 }
 
