@@ -38,14 +38,16 @@ ShapePainter PainterOf(DrawingMode mode) {
 // The first finger, or else the mouse.
 struct Hand {
   Vec2 position;
+  std::span<const Vec2> passed;
   bool isHeld, wentDown, wentUp;
 };
 Hand ReadHand() {
   if (input.touches.empty()) {
-    return {input.mousePosition, input.buttonHeld[0], input.buttonDown[0], input.buttonUp[0]};
+    return {input.mousePosition, input.mousePassed, input.buttonHeld[0], input.buttonDown[0],
+            input.buttonUp[0]};
   }
   const Touch& touch = input.touches.front();
-  return {touch.position, true, touch.phase == TouchPhase::Began,
+  return {touch.position, touch.passed, true, touch.phase == TouchPhase::Began,
           touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled};
 }
 
@@ -211,15 +213,15 @@ void DrawOverScreen::OnFrame() {
     blockedByUI_ = false;
     pressPosition_.reset();
     if (!drag_) return;
-    StepDrag(hand.position);
+    StepDrag(hand.position, hand.passed);
     drag_->isReleased = true;
     RequestDraw();  // the loop doesn't rest before the next frame has finished it
   } else if (hand.isHeld && !blockedByUI_ && !IsLostTap()) {
-    isText ? StepText(hand.position) : StepDrag(hand.position);
+    isText ? StepText(hand.position) : StepDrag(hand.position, hand.passed);
   }
 }
 
-void DrawOverScreen::StepDrag(Vec2 position) {
+void DrawOverScreen::StepDrag(Vec2 position, std::span<const Vec2> passed) {
   if (!drag_) {
     const Vec2 from = pressPosition_.value_or(position);
     if (!IsPointerOverDrawingImage(from)) return;
@@ -231,6 +233,10 @@ void DrawOverScreen::StepDrag(Vec2 position) {
   const Texel texel(ConvertScreenPositionToTexture(position));
   const ShapePainter paint = PainterOf(drawingMode);
   if (!paint) {
+    for (const Vec2 place : passed) {
+      const Texel between(ConvertScreenPositionToTexture(place));
+      brush_.DrawLine(*drawTexture, std::exchange(drag_->last, between), between);
+    }
     brush_.DrawLine(*drawTexture, drag_->last, texel);
   } else if (texel != drag_->last || drag_->preview.IsEmpty()) {
     drag_->preview.Clear(*previewDrawTexture);

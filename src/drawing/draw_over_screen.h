@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -78,7 +79,7 @@ class DrawOverScreen : public Component {
     drawing::Patch preview;
     bool isReleased = false;
   };
-  void StepDrag(Vec2 position);
+  void StepDrag(Vec2 position, std::span<const Vec2> passed);
   void FinishDrag();
   void CancelDrag();
   void StepText(Vec2 position);

@@ -62,6 +62,14 @@ TEST_F(Drawing, AStrokeIsOneStepOfTwoFilesThatGoWithTheDrawing) {
   EXPECT_FALSE(appState.drawingModeIsOn || SelectionManager::Get().disableSelectionChanges);
 }
 
+TEST_F(Drawing, AStrokePassesAllPlacesOfALongFrame) {
+  Touch({100, 500}, TouchPhase::Began);
+  input.touches[0] = {
+      .position = {200, 500}, .phase = TouchPhase::Ended, .passed = {{100, 500}, {150, 600}}};
+  StepFrames();
+  EXPECT_EQ(Layer().drawTexture->GetPixel(150, 601), Layer().currentColor);
+}
+
 TEST_F(Drawing, AnInterruptedShapeIsNeverCommitted) {
   Tap(bars + "Tools/Modes/Box");
   Drag({100, 500}, {200, 600}, [] { Layer().RefreshDrawing(); });

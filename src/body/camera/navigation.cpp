@@ -195,8 +195,9 @@ void CamNavigation::StepHands() {
       EndWheel();
       press_ = {now.real, position, IsOverInterface(position), CurrentView()};
     }
-    press_->mayBeTap &= hands.size() == 1 && TabUtilities::IsValidSingleTab(
-                                                 press_->time, now.real, press_->begin, position);
+    const double end = now.real - TabUtilities::SecondsLate();
+    press_->mayBeTap &= hands.size() == 1 &&
+                        TabUtilities::IsValidSingleTab(press_->time, end, press_->begin, position);
     if (!press_->isOnInterface && !(press_->mayBeTap && Destination())) Move(hands);
   }
   if (press_ && std::ranges::all_of(hands, &Hand::letsGo)) EndPress();

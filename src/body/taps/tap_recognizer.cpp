@@ -69,7 +69,8 @@ void TabEventSystem::tabEnd(Vec2 position) {
   if (metNothing_ && !HasSomethingToEnd()) ForgetMiss();
   const double end = now.game, held = end - tabBeganTime;
   const Ref<SceneObject> hit = tabbedObject;
-  if (TabUtilities::IsValidSingleTab(tabBeganTime, end, tabBeginInputPostion, position)) {
+  if (TabUtilities::IsValidSingleTab(tabBeganTime, end - TabUtilities::SecondsLate(),
+                                     tabBeginInputPostion, position)) {
     const bool isQuick = isSecondTap_ || end - lastTabEndTime < multiTapTime;
     const bool isNext = isQuick && hit == prevTabbedObject;
     tabCount = isNext ? tabCount + 1 : 1;

@@ -11,6 +11,7 @@ struct Touch {
   Vec2 position{0};
   TouchPhase phase = TouchPhase::Began;
   int tapCount = 1;
+  std::vector<Vec2> passed = {};  // places since the last frame, up to the present one
 };
 
 // Keys that the app knows; the letters and digits are their capital characters.
@@ -54,8 +55,9 @@ struct InputState {
 
   bool hasMouse = false;
   Vec2 mousePosition{0};
-  bool buttonHeld[3] = {};  // left, right, middle
-  bool buttonDown[3] = {};  // went down in this frame
+  std::vector<Vec2> mousePassed;  // like those of a touch
+  bool buttonHeld[3] = {};        // left, right, middle
+  bool buttonDown[3] = {};        // went down in this frame
   bool buttonUp[3] = {};
   float wheel = 0;  // about 0.1 per notch, positive when rolled forward
 

@@ -61,7 +61,11 @@ void InputReader::StartFrame() {
   std::erase_if(input.touches, [](const Touch& touch) {
     return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
   });
-  for (Touch& touch : input.touches) touch.phase = TouchPhase::Stationary;
+  for (Touch& touch : input.touches) {
+    touch.phase = TouchPhase::Stationary;
+    touch.passed.clear();
+  }
+  input.mousePassed.clear();
   for (int button = 0; button < 3; ++button) {
     input.buttonDown[button] = input.buttonUp[button] = false;
   }
@@ -130,7 +134,7 @@ bool InputReader::TakeFinger(const SDL_Event& event) {
   if (touch->phase == TouchPhase::Began) return false;
   const bool isDrag = glm::distance(position, lastTap_.position) > dragInches * screen.dotsPerInch;
   if (id == lastTap_.finger && isDrag) lastTap_.count = 0;
-  touch->position = position;
+  touch->passed.push_back(std::exchange(touch->position, position));
   touch->phase = event.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
   return true;
 }
@@ -138,6 +142,7 @@ bool InputReader::TakeFinger(const SDL_Event& event) {
 bool InputReader::TakeMouse(const SDL_Event& event, float pixelsPerPoint) {
   const auto place = [&](int x, int y) {
     input.hasMouse = true;
+    input.mousePassed.push_back(input.mousePosition);
     input.mousePosition = {
         static_cast<float>(x) * pixelsPerPoint,
         static_cast<float>(screen.height) - static_cast<float>(y) * pixelsPerPoint};

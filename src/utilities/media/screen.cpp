@@ -1,7 +1,9 @@
 #include "utilities/media/screen.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/media/gallery.h"
 #include "engine/system/application.h"
@@ -52,6 +54,11 @@ void ScreenUtilities::ForceScreenOrientation(ScreenOrientation screenOrientation
   const bool mayTurn = screenOrientation == ScreenOrientation::Automatic;
   screen.mayTurnToLandscapeLeft = screen.mayTurnToLandscapeRight = mayTurn;
   screen.mayTurnToPortrait = screen.mayTurnToPortraitUpsideDown = mayTurn;
+}
+
+double TabUtilities::SecondsLate() {
+  constexpr double usualFrame = 1.0 / 60;
+  return std::max(0.0, now.realDelta - usualFrame);
 }
 
 bool TabUtilities::IsValidSingleTab(double timeStarted, double timeEnded, Vec2 inputPositionStarted,

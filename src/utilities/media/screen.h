@@ -26,6 +26,10 @@ void ForceScreenOrientation(ScreenOrientation screenOrientation);
 namespace TabUtilities {
 inline float validSingleTabTime = 0.2f;  // seconds
 
+// How much longer than usual the last frame took, in seconds. The hand that is seen to let go now
+// may have done so that much earlier.
+double SecondsLate();
+
 // Whether a press was short and still enough to be a tap. Positions are pixels.
 bool IsValidSingleTab(double timeStarted, double timeEnded, Vec2 inputPositionStarted,
                       Vec2 inputPositionEnded);

@@ -41,9 +41,11 @@ struct Taps : SelectionScene {
     object.Add<Tapped>();
   }
 
-  void Press(Vec2 from, double seconds, Vec2 to) {
+  void Press(Vec2 from, double seconds, Vec2 to, double frame = 1.0 / 60) {
     input.touches = {{0, from, TouchPhase::Began}};
     Step(1, 1e-3);
+    for (input.touches[0].phase = TouchPhase::Stationary; seconds > frame; seconds -= frame)
+      Step(1, frame);
     input.touches = {{0, to, TouchPhase::Ended}};
     Step(1, seconds);
     input.touches.clear();
@@ -74,6 +76,8 @@ TEST_F(Taps, TellsTapsFromLongPressesAndDrags) {
     Press(left, press.seconds, press.to);
     EXPECT_EQ(Heard("left"), press.heard) << press.seconds << " s to " << press.to.x;
   }
+  Press(left, 0.25, left, 0.25);  // whoever let go early in a long frame is seen at its end
+  EXPECT_EQ(Heard("left"), "single ");
 }
 
 TEST_F(Taps, ASecondOneCorrectsOneThatDidNothing) {

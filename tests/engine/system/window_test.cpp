@@ -124,6 +124,26 @@ TEST_F(WindowTest, ADragEndsOutsideWhereItIsLetGo) {
   EXPECT_EQ(input.mousePosition, Vec2(-1, -1));
 }
 
+TEST_F(WindowTest, AllPlacesOfALongFrameAreKept) {
+  Finger(SDL_FINGERDOWN, 0, 1);
+  window.Pump();
+  for (const float x : {0.25f, 0.5f, 0.75f}) Finger(SDL_FINGERMOTION, x, 1);
+  Finger(SDL_FINGERUP, 1, 1);
+  for (const int x : {100, 200}) {
+    SDL_Event move{};
+    move.motion = {.type = SDL_MOUSEMOTION, .x = x, .y = 800};
+    SDL_PushEvent(&move);
+  }
+  window.Pump();
+  ASSERT_EQ(input.touches.size(), 1u);
+  EXPECT_THAT(input.touches[0].passed,
+              ElementsAre(Vec2(0, 0), Vec2(200, 0), Vec2(400, 0), Vec2(600, 0)));
+  EXPECT_EQ(input.touches[0].position, Vec2(800, 0));
+  EXPECT_EQ(input.mousePassed.back().x, 100);
+  window.Pump();
+  EXPECT_THAT(input.mousePassed, IsEmpty());
+}
+
 TEST_F(WindowTest, AQuickCombinationOfKeysIsHeldTogether) {
   Press(SDLK_LCTRL);
   window.Pump();
