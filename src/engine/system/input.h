@@ -56,7 +56,7 @@ struct InputState {
   bool hasMouse = false;
   Vec2 mousePosition{0};
   std::vector<Vec2> mousePassed;  // like those of a touch
-  bool buttonHeld[3] = {};        // left, right, middle
+  bool buttonHeld[3] = {};        // left, right, middle; a cancelled press ends without buttonUp
   bool buttonDown[3] = {};        // went down in this frame
   bool buttonUp[3] = {};
   float wheel = 0;  // about 0.1 per notch, positive when rolled forward

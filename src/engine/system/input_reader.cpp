@@ -86,7 +86,7 @@ bool InputReader::Take(const SDL_Event& event, float pixelsPerPoint) {
     case SDL_MOUSEBUTTONUP:
       return TakeMouse(event, pixelsPerPoint);
     case SDL_WINDOWEVENT:
-      return event.window.event != SDL_WINDOWEVENT_LEAVE || LeaveWindow();
+      return TakeNotice(event.window.event);
     case SDL_MOUSEWHEEL:
       input.wheel += event.wheel.preciseY * notch;
       return true;
@@ -159,11 +159,17 @@ bool InputReader::TakeMouse(const SDL_Event& event, float pixelsPerPoint) {
                                                                 : -1;
   if (button < 0) return true;
   if (HasChanged(button)) return false;
-  place(event.button.x, event.button.y);
   const bool down = event.type == SDL_MOUSEBUTTONDOWN;
+  if (!down && !input.buttonHeld[button]) return true;  // the press was cancelled
+  place(event.button.x, event.button.y);
   input.buttonHeld[button] = down;
   (down ? input.buttonDown : input.buttonUp)[button] = true;
   return true;
+}
+
+bool InputReader::TakeNotice(uint8_t notice) {
+  if (notice == SDL_WINDOWEVENT_LEAVE) return LeaveWindow();
+  return notice != SDL_WINDOWEVENT_FOCUS_LOST || CancelPresses();
 }
 
 // The mouse hovers over nothing, but a drag goes on outside, and ends where it was let go.
@@ -173,6 +179,13 @@ bool InputReader::LeaveWindow() {
     if (input.buttonHeld[button]) return true;
   }
   input.mousePosition = {-1, -1};
+  return true;
+}
+
+// Another window has the mouse now, and may keep to itself where the buttons are let go.
+bool InputReader::CancelPresses() {
+  if (std::ranges::count(input.buttonDown, true)) return false;
+  std::ranges::fill(input.buttonHeld, false);
   return true;
 }
 

@@ -21,7 +21,9 @@ class InputReader {
   };
   bool TakeFinger(const SDL_Event& event);
   bool TakeMouse(const SDL_Event& event, float pixelsPerPoint);
+  bool TakeNotice(uint8_t notice);
   bool LeaveWindow();
+  bool CancelPresses();
   bool TakeKey(const SDL_Event& event);
 
   LastTap lastTap_;

@@ -299,7 +299,7 @@ void EventSystem::StepMouse() {
   const auto pointer = PointerOf(PointerEvent::mouse, input.mousePosition);
   Move(*pointer, input.mousePosition);
   if (input.buttonDown[0]) Press(*pointer);
-  if (input.buttonUp[0]) Release(*pointer, false);
+  if (!input.buttonHeld[0] && !input.buttonDown[0]) Release(*pointer, !input.buttonUp[0]);
   if (input.wheel == 0) return;
   PointerEvent event = pointer->event;
   event.wheel = input.wheel;
@@ -409,7 +409,8 @@ void EventSystem::TakeOver(const Pointer& pointer) {
 
 void EventSystem::Release(Pointer& pointer, bool isCancelled) {
   if (!std::exchange(pointer.isDown, false)) return;
-  const PointerEvent event = pointer.event;
+  PointerEvent event = pointer.event;
+  event.isCancelled = isCancelled;
   lastTap_ = {};
   if (pointer.gesture != Gesture::Drag && !isCancelled) {
     lastTap_ = {pointer.tapped, event.pressPosition, now.real};

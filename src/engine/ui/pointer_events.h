@@ -13,6 +13,7 @@ struct PointerEvent {
   Vec2 pressPosition{0};
   Vec2 movement{0};  // since the last event; never zero when a drag begins
   float wheel = 0;
+  bool isCancelled = false;       // the press was taken away instead of let go: it clicks nothing
   Camera* pressCamera = nullptr;  // none for elements of a screen canvas
   Ref<SceneObject> hit;           // the topmost element under it
 

@@ -57,8 +57,9 @@ void DragResizeUIWithTweenables::UpdateLinkedRectSize(Vec2 movement) {
   panel.SetNormalizedValueLevel02(panel.level02NormalizedValue);
 }
 
-void DragResizeUIWithTweenables::OnPointerUp(const PointerEvent&) {
+void DragResizeUIWithTweenables::OnPointerUp(const PointerEvent& event) {
   if (!isHeld_) return;
+  if (event.isCancelled) return Settle();
   LetGo();
   IPanelWithLevels& panel = *informationTweeningManager;
   if (!isDragging_) return panel.OnCLicked();
@@ -66,8 +67,7 @@ void DragResizeUIWithTweenables::OnPointerUp(const PointerEvent&) {
   isFlick&& panel.level01NormalizedValue < 1 ? panel.TweenFirstLevel(true) : panel.StopTracking();
 }
 
-// Nobody hears the release of a handle that was hidden under the finger.
-void DragResizeUIWithTweenables::OnDisable() {
+void DragResizeUIWithTweenables::Settle() {
   if (LetGo() && informationTweeningManager) informationTweeningManager->StopTracking();
 }
 

@@ -43,13 +43,14 @@ class DragResizeUIWithTweenables : public Component,
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent&) override {}
   void OnSubmit() override { informationTweeningManager->OnCLicked(); }
-  void OnDisable() override;
+  void OnDisable() override { Settle(); }  // nobody hears the release of what is hidden
 
  protected:
   virtual int Axis() const = 0;
 
  private:
   void UpdateLinkedRectSize(Vec2 movement);
+  void Settle();  // after a press that nobody ended
 
   Vec2 pressPosition_{0}, previousInputPosition_{0};  // pixels
   Vec2 beginDragNormalRectRectSize_{0}, targetRectSize_{0};

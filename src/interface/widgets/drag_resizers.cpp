@@ -26,7 +26,7 @@ struct FirstPointer {
     wentUp = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
   }
   Vec2 position = input.mousePosition;
-  bool wentDown = input.buttonDown[0], isMoving = input.buttonHeld[0], wentUp = input.buttonUp[0];
+  bool wentDown = input.buttonDown[0], isMoving = input.buttonHeld[0], wentUp = !isMoving;
 };
 
 float ScaleOf(const Component& element) { return Canvas::Of(*element.object)->ScaleFactor(); }

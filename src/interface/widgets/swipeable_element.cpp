@@ -226,8 +226,9 @@ void SwipeableElement::OnEndDrag(const PointerEvent& event) {
   const float x = listItem->AnchoredPosition().x;
   Area& area = AreaAt(x);
   if (!area.allowSwipes) return;
-  if (area.isArmed) {
-    Arm(area, false);
+  const bool isFull = area.isArmed && !event.isCancelled;
+  Arm(area, false);
+  if (isFull) {
     Settle(area, false);
     return (&area == &left_ ? OnFullSwipeLeft : OnFullSwipeRight)();  // the row may be gone then
   }

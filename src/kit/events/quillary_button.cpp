@@ -31,7 +31,7 @@ void QuillaryButton::OnSubmit() {
 void QuillaryButton::OnPointerUp(const PointerEvent& event) {
   Control::OnPointerUp(event);
   StopRoutine(longPress_);
-  if (!IsInteractable()) return;
+  if (event.isCancelled || !IsInteractable()) return;
   if (const auto* events = EventSystem::Current(); events && events->IsDragging()) return;
 
   const bool continuesRun = now.game - pointerTimeEnded_ < 0.25;

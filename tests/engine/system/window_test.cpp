@@ -124,6 +124,18 @@ TEST_F(WindowTest, ADragEndsOutsideWhereItIsLetGo) {
   EXPECT_EQ(input.mousePosition, Vec2(-1, -1));
 }
 
+TEST_F(WindowTest, APressEndsWithTheFocusAndItsReleaseCountsForNothing) {
+  Button(SDL_MOUSEBUTTONDOWN, 10, 20);
+  Notice(SDL_WINDOWEVENT_FOCUS_LOST);
+  window.Pump();
+  EXPECT_TRUE(input.buttonDown[0] && input.buttonHeld[0]);
+  Button(SDL_MOUSEBUTTONUP, 10, 20);
+  for (int frame = 0; frame < 2; ++frame) {
+    window.Pump();
+    EXPECT_FALSE(input.buttonHeld[0] || input.buttonUp[0]);
+  }
+}
+
 TEST_F(WindowTest, AllPlacesOfALongFrameAreKept) {
   Finger(SDL_FINGERDOWN, 0, 1);
   window.Pump();

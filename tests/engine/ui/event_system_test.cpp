@@ -57,6 +57,18 @@ TEST_F(InterfaceTest, ADragNeedsAQuarterOfACentimetreAndSpoilsTheClick) {
   EXPECT_EQ(listener.heard.back(), "it end") << "up goes to the element that took down";
 }
 
+TEST_F(InterfaceTest, AMousePressThatIsTakenAwayClicksNothing) {
+  Listener listener;
+  listener.Hear(Add("Element", {100, 100, 200, 200}).Add<EventTrigger>(), "it");
+  input.hasMouse = true;
+  input.mousePosition = {150, 650};
+  for (const bool isHeld : {true, false}) {
+    input.buttonDown[0] = input.buttonHeld[0] = isHeld;
+    Step();
+  }
+  EXPECT_EQ(listener.heard, (Heard{"it enter", "it down", "it up"}));
+}
+
 TEST_F(InterfaceTest, ASecondTapBelongsToWhatTheFirstOneHit) {
   Listener listener;
   listener.Hear(Add("Below", {0, 0, 400, 400}).Add<EventTrigger>(), "below");

@@ -44,6 +44,9 @@ TEST_F(Presses, QuickReleasesAreOneRun) {
   Press(0.2);
   Press(0.3);
   EXPECT_EQ(heard, "click 2 3 click ");
+  button->OnPointerDown({});
+  button->OnPointerUp({.isCancelled = true});
+  EXPECT_EQ(heard, "click 2 3 click ");
 }
 
 TEST_F(Presses, OnlyAMouseThatMovesOverItsElementIsReported) {
