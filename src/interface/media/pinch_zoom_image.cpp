@@ -5,6 +5,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/system/input.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/screen_points.h"
 
 namespace {
@@ -61,10 +62,15 @@ void PinchZoomImage::StepMouse() {
       const bool isDouble = now.real - lastClickTime_ < doubleClickSeconds;
       if (isDouble && allowMouseDoubleClickReset) ResetZoom();
       lastClickTime_ = now.real;
+      clickPlace_ = pointer;
       PanStart(pointer);
     }
   }
-  if (!tempDisabled_ && allowMousePan && input.buttonHeld[0]) PanUpdate(pointer);
+  const bool isPressed = input.buttonHeld[0] || input.buttonUp[0];
+  if (isPressed && glm::distance(pointer, clickPlace_) > EventSystem::DragDistance()) {
+    lastClickTime_ = -1;  // a drag is no first click
+  }
+  if (!tempDisabled_ && allowMousePan && isPressed) PanUpdate(pointer);
 
   zooming_ = input.wheel != 0 && !std::ranges::count(input.buttonHeld, true) && allowMouseZoom;
   if (!zooming_) return;

@@ -48,5 +48,6 @@ class PinchZoomImage : public Component {
   Vec2 panStartPos_{0}, zoomStartPos_{0}, prevMousePosition_{0};
   float prevTouchDistDiff_ = 0;
   double lastClickTime_ = -1;
+  Vec2 clickPlace_{0};
   bool zoomed_ = false, zooming_ = false;
 };

@@ -89,6 +89,14 @@ TEST_F(PinchZoom, TheWheelZoomsAndADoubleClickPutsItBack) {
   input.wheel = 0;
   EXPECT_FLOAT_EQ(picture->LocalScale().x, 1.2f);
   EXPECT_NEAR(picture->Position().x, 90, 0.01);
+  for (int drag = 0; drag < 2; ++drag) {
+    Click({150, 100}, 0.1);
+    input.buttonHeld[0] = true;
+    input.mousePosition = {250, 100};
+    Step(1, 0.05);
+    input.buttonHeld[0] = false;
+  }
+  EXPECT_FLOAT_EQ(picture->LocalScale().x, 1.2f);
   Click({150, 100}, 1);
   Click({150, 100}, 0.3);
   EXPECT_FLOAT_EQ(picture->LocalScale().x, 1.2f);
