@@ -44,6 +44,10 @@ Rect Window() {
   return {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
 }
 
+const Transform& MarkerOf(const SelectionObject& part) {
+  return part.objRenderer->object->GetTransform();
+}
+
 class Hurrier : public Object {
  public:
   explicit Hurrier(Tour& tour) : tour_(tour) {
@@ -168,12 +172,12 @@ class Hurrier : public Object {
     const Sight sight{*Camera::Main()};
     const auto parts = world.GetAll<SelectionObject>(false);
     for (int tries = 0; tries < 60 && !parts.empty(); ++tries) {
-      const SceneObject& part = *parts[random_() % parts.size()]->object;
-      const Transform& transform = part.GetTransform();
-      const Vec2 place(sight.PixelOf(transform.Position()));
+      const SelectionObject& part = *parts[random_() % parts.size()];
+      const Transform& marker = MarkerOf(part);
+      const Vec2 place(sight.PixelOf(marker.Position()));
       if (Window().Contains(place) && ElementsAt(place).empty() &&
-          sight.Sees(transform.Position(), -transform.Forward())) {
-        return {part.Path(), place};
+          sight.Sees(marker.Position(), -marker.Forward())) {
+        return {part.object->Path(), place};
       }
     }
     return SomeControl();
@@ -198,7 +202,8 @@ class Hurrier : public Object {
     Note((count > 1 ? std::to_string(count) + " taps " : "tap ") + target.name);
     NoteLookingAway(target.place);
     const bool isPart = target.name.starts_with("Body/");
-    const SelectionObject* selected = nullptr;
+    const SelectionObject* selected = SelectionManager::Get().GetSingleSelection();
+    bool wasMiss = false;  // then the next one may correct it
     const bool isAlone = other_.frames == 0;
     for (int tap = 0; tap < count; ++tap) {
       if (tap > 0) Frames(1 + Below(10));
@@ -208,8 +213,9 @@ class Hurrier : public Object {
       Frames(1);
       const auto* present = SelectionManager::Get().GetSingleSelection();
       const bool isQuiet = isAlone && !appState.quizIsRunning;  // nobody else selects
-      if (isPart && isQuiet && tap > 0 && present != selected)
+      if (isPart && isQuiet && tap > 0 && present != selected && !wasMiss)
         throw StepFailed("the further taps hit another");
+      wasMiss = !selected && !present;
       selected = present;
     }
     // Right after a swipe it counts as the second tap, which only flies there.
@@ -389,14 +395,14 @@ class Hurrier : public Object {
     if (!part || part->visibilityTag != "acupoint") return;
     const Camera& camera = *Camera::Main();
     const Sight sight{camera};
-    const Transform& transform = part->object->GetTransform();
-    const Vec2 place(sight.PixelOf(transform.Position()));
+    const Transform& marker = MarkerOf(*part);
+    const Vec2 place(sight.PixelOf(marker.Position()));
     const std::string name = "the selected point " + part->uniqueID;
     if (!camera.PixelRect().Contains(place)) throw StepFailed(name + " is out of the picture");
     // A few points stand at the edge of the body in their own view.
     const bool isInItsView =
         !CamNavigation::Instance()->CurrentView()->IsDifferent(part->camNavigationData.get());
-    if (!isInItsView && !sight.Sees(transform.Position(), -transform.Forward())) {
+    if (!isInItsView && !sight.Sees(marker.Position(), -marker.Forward())) {
       throw StepFailed(name + " is behind the body");
     }
     if (const auto covering = ElementsAt(place); !covering.empty()) {
