@@ -20,6 +20,9 @@ Answer ReadCatalogue(Call& call) {
   if (!file) file = ReadPublicFile(folder, name = "catalogue.json");
   if (!file) throw Refusal{"notFound"};
   auto catalogue = file->Content();
+  // Some editors begin a file with this mark, at which apps stop reading.
+  constexpr std::string_view mark = "\xEF\xBB\xBF";
+  if (catalogue.starts_with(mark)) catalogue.erase(0, mark.size());
   try {
     Json::parse(catalogue).at(0);
   } catch (const Json::exception& error) {

@@ -174,8 +174,9 @@ TEST_F(Services, TheCatalogueAnswersForEveryLanguage) {
   const auto catalogue = [&](const char* language) {
     return Post("getAllAppsContentData", {{"languageISO", language}}).Data();
   };
-  WriteFile(folder / "public/catalogue.de.json", R"([{"appID": "deutsch"}])");
-  EXPECT_EQ(Each(catalogue("de"), "appID"), R"(["deutsch"])");
+  WriteFile(folder / "public/catalogue.de.json", "\xEF\xBB\xBF[{\"appID\": \"deutsch\"}]");
+  EXPECT_EQ(Post("getAllAppsContentData", {{"languageISO", "de"}}).payload,
+            R"([{"appID": "deutsch"}])");
   for (const char* language : {"en", "zh", ""}) {
     EXPECT_EQ(catalogue(language)[0]["appData"]["appID"], "acupuncture-viewer");
   }
