@@ -24,7 +24,7 @@ Answer ReadCatalogue(Call& call) {
   constexpr std::string_view mark = "\xEF\xBB\xBF";
   if (catalogue.starts_with(mark)) catalogue.erase(0, mark.size());
   try {
-    Json::parse(catalogue).at(0);
+    Json::parse(catalogue).at(0).value("tutorials", std::vector<Json>());
   } catch (const Json::exception& error) {
     call.LogOnceAnHour("nobody can change the language: apps can't read public/" + name,
                        error.what());

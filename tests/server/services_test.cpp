@@ -190,6 +190,8 @@ TEST_F(Services, ADamagedCatalogueIsToldOnceAnHour) {
   EXPECT_THAT(log, HasSubstr("public/catalogue.json"));
   EXPECT_EQ(std::ranges::count(log, '\n'), 1);
   now += hours;
+  WriteFile(folder / "public/catalogue.json",
+            R"([{"appID": "app", "tutorials": {"title": "One"}}])");
   ask();
   EXPECT_EQ(std::ranges::count(log, '\n'), 2);
 }
