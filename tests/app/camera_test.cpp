@@ -130,6 +130,35 @@ TEST_F(CameraAmongBars, TheBarsKeepClearOfANotchThatChangesItsSide) {
   }
 }
 
+TEST_F(CameraAmongBars, TheBodyIsCalmWhileTheWindowsEdgeIsDragged) {
+  Resize(1180, 760);
+  Select("REN_6");
+  StepFor(1);
+  SelectionObject& part = *SelectionManager::Get().GetSingleSelection();
+  Navigation().targetPosition.y += 20;  // from here on, bars of smaller windows cover it
+  StepFor(1);
+  const float height = HeightOf(part);
+  const auto drag = [&](int from, int to) {
+    float most = 0;
+    for (int step = 0; step <= 20; ++step) {
+      screen.Resize(from + (to - from) * step / 20, 760);
+      for (int frame = 0; frame < 4; ++frame) {
+        const float before = HeightOf(part);
+        StepFrames();
+        if (step > 0) most = std::max(most, std::abs(HeightOf(part) - before));
+      }
+    }
+    return most;
+  };
+  EXPECT_LT(drag(750, 400), 5);
+  StepFor(1);
+  EXPECT_TRUE(IsInFreeSight(part));
+  EXPECT_LT(drag(400, 750), 5);
+  Resize(1180, 760);
+  StepFor(1);
+  EXPECT_NEAR(HeightOf(part), height, 0.1f);
+}
+
 TEST_F(CameraAmongBars, FrontOrBackFromCloseByShowsTheBody) {
   const auto points = Points();
   for (size_t i = 0; i < points.size(); i += 15) {

@@ -25,6 +25,7 @@ constexpr float rest = 1e-3f;           // so near to its target, a move ends
 constexpr float recordSeconds = 0.35f;  // of a flight back to where the user came from
 constexpr float glideSpeed = 15;        // per second; the body is in its new middle within 0.4 s
 constexpr double wheelPause = 0.1;      // seconds without a notch that end a turn of the wheel
+constexpr double windowRest = 0.25;     // seconds of one size, and nobody drags the window's edge
 constexpr float bodyMargin = 0.15f;     // how far the body reaches into the view at least
 constexpr float leastRoom = 0.5f;       // of the window, for a view to fit into
 constexpr float leastRoomForAll = 0.3f, tall = 150;  // for one of most of the body
@@ -357,37 +358,53 @@ void CamNavigation::FollowViewport() {
 // same as before.
 void CamNavigation::FollowWindow() {
   const Vec2 window(screen.width, screen.height), former = std::exchange(window_, window);
-  const bool mayBeCovered = std::exchange(mayBeCovered_, false);
   if (former == window) {
-    if (mayBeCovered) Uncover();
+    if (mayBeCovered_ && now.real - resizeTime_ >= windowRest && !Destination()) Uncover();
     return;
   }
+  resizeTime_ = now.real;
+  mayBeCovered_ = false;
   middle = MiddleOfFreeView();
   if (!isPlaced_ || Destination() || IsFitted()) return;
   const CamView present = CurrentView();
-  if (present->IsDifferent(&adapted_)) {
+  const bool isChosen = present->IsDifferent(&adapted_);
+  if (isChosen) {
     chosen_ = *present;
     chosen_.Frustum = frustum_ * targetDistance;
     chosenIn_ = former;
   }
+  const bool isTurned = window == Vec2(former.y, former.x);
+  if (isChosen || isTurned) aside_ = Vec3(0);
   Show(chosen_);
   targetDistance = Reachable(targetDistance);
+  targetPosition += aside_;
   Pivot().SetPosition(Pivot().Position() + targetPosition - present->Position);
   adapted_ = *CurrentView();
-  mayBeCovered_ = window != chosenIn_;
+  mayBeCovered_ = true;
 }
 
-// The bars stand elsewhere in another window, and have their places after its first frame.
+// The bars stand elsewhere in another window. The body makes way once the size has rested, or it
+// would shake while somebody drags the window's edge.
 void CamNavigation::Uncover() {
-  if (!selectedPlace) return;
-  const Vec2 place(cam->WorldToScreen(*selectedPlace)), center = middle * window_;
-  for (const float share : {1.f, 0.5f, 0.25f}) {
-    const Vec2 nearer = glm::mix(center, place, share);
-    if (IsOverInterface(nearer)) continue;
-    targetPosition += PointUnder(place) - PointUnder(nearer);
-    adapted_ = *CurrentView();
-    return;
+  mayBeCovered_ = false;
+  if (CurrentView()->IsDifferent(&adapted_)) return;
+  Vec3 aside{0};
+  if (selectedPlace && window_ != chosenIn_) {
+    const Vec2 place(cam->WorldToScreen(*selectedPlace + aside_)), center = middle * window_;
+    for (const float share : {1.f, 0.5f, 0.25f}) {
+      const Vec2 nearer = glm::mix(center, place, share);
+      if (IsOverInterface(nearer)) continue;
+      aside = PointUnder(place) - PointUnder(nearer);
+      break;
+    }
   }
+  const Vec3 way = aside - std::exchange(aside_, aside);
+  const auto onScreen = [&](Vec3 point) { return Vec2(cam->WorldToScreen(point)); };
+  // It glides there as it follows the bars.
+  middle += (onScreen(targetPosition + way) - onScreen(targetPosition)) / window_;
+  targetPosition += way;
+  Pivot().SetPosition(Pivot().Position() + way);
+  adapted_ = *CurrentView();
 }
 
 // Bars come and go in a moment. The body follows them like a weight at a spring, but not while it

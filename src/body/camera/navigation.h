@@ -170,8 +170,10 @@ class CamNavigation : public Component {
   Vec2 frustum_{0};                     // at a distance of one, in the last frame
   CamNavigationData chosen_, adapted_;  // by the user in a former window, and for this one
   Vec2 chosenIn_{0};                    // the size of that window
-  bool mayBeCovered_ = false;           // the selected point, by a bar
-  float viewHeight_ = 1;                // the share of the window's height that the lens is set for
+  Vec3 aside_{0};                       // from there, so that no bar covers the selected point
+  bool mayBeCovered_ = false;           // that point
+  double resizeTime_ = 0;
+  float viewHeight_ = 1;   // the share of the window's height that the lens is set for
   Vec2 fittedFrustum_{0};  // what goes on fitting the window while the next two are the targets
   float fittedDistance_ = 0;
   Vec3 fittedPosition_{0};
