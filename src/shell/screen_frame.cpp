@@ -31,7 +31,8 @@ constexpr float viewForLabels = 420, labelShare = 0.25f;  // the same for a mode
 constexpr float leastEnlargedSide = 480, mostEnlargedSide = 680;
 constexpr float besideEnlargedSide = 500;
 constexpr float cardWidth = 376;
-constexpr float viewerBar = 44;  // below a model
+constexpr float legShare = 0.11f;  // of the window's height: from the body's middle past a leg
+constexpr float viewerBar = 44;    // below a model
 constexpr float handleWidth = 24, gripWidth = 20, gripTabHeight = 64;
 constexpr float handleInside = 12;  // the panel; the rest reaches over its edge
 
@@ -204,11 +205,21 @@ void ScreenFrame::ArrangeLandscape() {
   PlaceWideBars(left);
   // A model stands above the bar of its viewer.
   const float lacking = std::max(viewerBar, barShare * (viewForBars - window_.y));
-  ShowView({left, 0, window_.x - left, window_.y}, {lacking * fullScreen->Share(), 0});
+  ShowView({left, 0, window_.x - left, window_.y}, {lacking * fullScreen->Share(), 0}, 0,
+           BesideCard());
 }
 
 // That of the head without its grip, and the edge below a sheet.
 float ScreenFrame::CardHeight() const { return selectionBar.size.y - gripHeight + sheetEdge; }
+
+// How far right the body's middle has to be for the card to leave its legs free. Where the view
+// pill leaves no room for both, the trunk comes first.
+float ScreenFrame::BesideCard() const {
+  const float card = covered_.x + wideMargin + cardWidth;
+  const float pill = window_.x - covered_.z - wideMargin - PillSize().x;
+  const float legs = legShare * window_.y;
+  return std::min(card + legs, pill - legs) * Out(selectionBar) * (1 - opened->Share());
+}
 
 // While the panel is closed, its head is a card of its own. It changes over when the panel is half
 // out.
@@ -248,7 +259,7 @@ void ScreenFrame::PlaceWideBars(float viewLeft) const {
   const float room = right - left;
   HideWhatHasNoRoom((narrowTopBar - room) / gap);
 
-  const bool isNarrow = window_.x < roomForWideTopBar;
+  const bool isNarrow = window_.x - covered_.x - covered_.z < roomForWideTopBar;
   const float barWidth = std::min(isNarrow ? narrowTopBar : topBar.size.x, room);
   const float barHeight = topBar.size.y;
   const float barTop = Interpolate(window_.y + barHeight + shadowReach, top, Out(topBar));
@@ -312,7 +323,7 @@ void ScreenFrame::PlaceSideMenu(float width) const {
   Place(*sideMenu.rect, {(sideMenu.out->Share() - 1) * width, 0, width, window_.y});
 }
 
-void ScreenFrame::ShowView(const Rect& view, Vec2 bars, float beside) const {
+void ScreenFrame::ShowView(const Rect& view, Vec2 bars, float beside, float leastMiddle) const {
   const SelectionObject* part = SelectionManager::Get().GetSingleSelection();
   const bool isPoint = part && part->visibilityTag == "acupoint" && part->IsActiveAndEnabled();
   camera->selectedPlace =
@@ -321,8 +332,11 @@ void ScreenFrame::ShowView(const Rect& view, Vec2 bars, float beside) const {
       Rect{view.x / window_.x, view.y / window_.y, view.width / window_.x, view.height / window_.y};
   const Vec4 inside = glm::max(covered_, coveredByMode) -
                       Vec4(view.x, view.y, window_.x - view.Right(), window_.y - view.Top());
-  camera->covered =
-      (glm::max(inside, Vec4(0)) + Vec4(beside, bars.x, beside, bars.y)) / Vec4(window_, window_);
+  Vec4 covered = glm::max(inside, Vec4(0)) + Vec4(beside, bars.x, beside, bars.y);
+  const float middle = view.Center().x + (covered.x - covered.z) / 2;
+  const float aside = isPoint ? 0 : std::max(0.f, leastMiddle - middle);
+  covered += Vec4(2 * aside, std::min(aside, corner), 0, 0);  // the feet are above the options
+  camera->covered = covered / Vec4(window_, window_);
 }
 
 void SideMenuFrame::OnRectChanged() {

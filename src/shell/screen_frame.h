@@ -96,13 +96,15 @@ class ScreenFrame : public Component {
   void PlaceSideHandle(float edge) const;
   void PlaceWideBars(float viewLeft) const;
   float CardHeight() const;
+  float BesideCard() const;
   Vec2 PillSize() const;  // upright
   void PlaceViewPill(Vec2 upperRight, bool liesFlat) const;
   float WidthWithoutWords() const;  // of the options
   void ShowOptionWords(float room) const;
   void PlaceSideMenu(float width) const;
   // Bars: how far they reach in, below and above. As much as "beside" stays free left and right.
-  void ShowView(const Rect& view, Vec2 bars, float beside = 0) const;
+  // The body's middle stands no further left than the last one, unless a point is selected.
+  void ShowView(const Rect& view, Vec2 bars, float beside = 0, float leastMiddle = 0) const;
 
   std::optional<uint64_t> arrangedFor_;  // of all changes of the picture, the last
   Vec2 window_{0};

@@ -130,6 +130,27 @@ TEST_F(CameraAmongBars, TheBarsKeepClearOfANotchThatChangesItsSide) {
   }
 }
 
+TEST_F(CameraAmongBars, AMeridianIsInFreeSightOnAPhoneHeldAcross) {
+  struct Case {
+    int width, height;
+    float notch;  // at both sides
+  };
+  for (const Case& each : {Case{640, 360, 0}, {640, 360, 44}, {740, 360, 0}, {844, 390, 44}}) {
+    const float width = static_cast<float>(each.width), height = static_cast<float>(each.height);
+    Resize(each.width, each.height);
+    screen.safeArea = {each.notch, 0, width - 2 * each.notch, height};
+    Select("ST");
+    StepFor(1.5);
+    for (const SelectionObject* part : Points()) {
+      if (!part->completeCleanName.starts_with("ST_")) continue;
+      const Vec2 place(Navigation().cam->WorldToScreen(MarkerOf(*part).Position()));
+      EXPECT_FALSE(EventSystem::TopmostElementAt(place))
+          << part->completeCleanName << " at " << each.width;
+    }
+    SelectionManager::Get().DeselectCurrentSelection();
+  }
+}
+
 TEST_F(CameraAmongBars, TheBodyIsCalmWhileTheWindowsEdgeIsDragged) {
   Resize(1180, 760);
   Select("REN_6");
