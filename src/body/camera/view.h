@@ -5,7 +5,8 @@
 #include "kit/core/interfaces.h"
 #include "utilities/data/record.h"
 
-// A view of the body: which place the camera looks at, from where, and how much of it shows.
+// A view of the body: which place the camera looks at, from where, and how much of it shows. The
+// names of its fields stand in the users' saved views.
 struct CamNavigationData {
   Vec3 Position{0};    // the camera's pivot
   Vec3 Rotation{0};    // degrees
