@@ -2,7 +2,9 @@
 #include <optional>
 #include <vector>
 
+#include "body/camera/hands.h"
 #include "body/camera/view.h"
+#include "body/camera/window_changes.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene_object.h"
 
@@ -17,9 +19,9 @@ struct CamNavigationSettings {
   bool IsDifferentFrom(const CamNavigationSettings* camNavigationSettingsDifference) const;
 };
 
-// Moves the camera around the body. The user's hands, flights and settings only write where the
-// pivot is to stand, how it is to be turned and how far away the camera is to be; one step at the
-// end of each frame takes the camera there.
+// Where the camera stands before the body. The user's hands (hands.h), another size of the window
+// (window_changes.h), flights and settings only write where the pivot is to stand, how it is to be
+// turned and how far away the camera is to be; one step at the end of each frame takes it there.
 class CamNavigation : public Component {
  public:
   static constexpr int order = -100;  // the camera stands before others look where things are
@@ -76,11 +78,12 @@ class CamNavigation : public Component {
   void Show(const CamNavigationData& view);
   // Where the pivot stands to show a view. What that had in sight in a window of another form, the
   // selected point or else the body, is so in this one.
-  Vec3 PositionFor(const CamNavigationData& view) const;
+  Vec3 PositionFor(const CamNavigationData& view) const { return windowChanges_.PositionFor(view); }
   // From where a width and a height at the pivot fit the part of the window that the camera has.
   float DistanceToFit(Vec2 frustum) const;
   Vec2 MiddleOfFreeView() const;
-  bool HoldsFlight() const;  // a finger is down that may only tap: then the flight goes on later
+  // A finger is down that may only tap: then the flight goes on later.
+  bool HoldsFlight() const { return hands_.MayOnlyTap(); }
 
   void SwitchCamMode(CamMode setToCamMode);
   void SwitchCamModeToTwoD() { SwitchCamMode(CamMode::TwoDimension); }
@@ -100,79 +103,41 @@ class CamNavigation : public Component {
   void OnDestroy() override;
 
  private:
-  // A finger, or the mouse with the buttons that it holds.
-  struct Hand {
-    int id;
-    Vec2 position;
-    bool letsGo;  // in this frame, here
-  };
-  using Hands = std::vector<Hand>;
-  struct Press {
-    double time;
-    Vec2 begin;
-    bool isOnInterface;
-    CamView view;  // from before
-    bool mayBeTap = true;
-  };
+  friend CamHands;
+  friend WindowChanges;
 
-  static Hands FindHands();
-  void StepHands();
-  void EndPress();
-  void Move(const Hands& hands);
-  void Hold(Hands hands);
-  void TakeHold();
-  bool IsOrbiting() const;
-  void Orbit(Vec2 moved);
-  void Drag(const Hands& hands);
-  void StepWheel();
-  void EndWheel();
-  void Record(const CamView& from) const;
-
-  void Apply();
-  void GuardTargets();
-  void FollowViewport();
-  void FollowWindow();
-  void Uncover();
-  void StepMiddle();
-  void EndGlide();
-  void StepPivot();
-  void PlaceCamera();
-
+  // These two need it as well.
+  static const CamNavigationData* Destination();  // of the present flight, or nothing
   Transform& Pivot() const { return target->GetTransform(); }
   bool IsFitted() const {
     return fittedFrustum_ != Vec2(0) && targetDistance == fittedDistance_ &&
            targetPosition == fittedPosition_;
   }
-  float Lens() const;
   float Reachable(float distance) const;
   Vec2 HalfSizeAt(float distance) const;
-  Vec3 Aim(Quat rotation, float distance) const;
   Vec3 PointUnder(Vec2 position) const;
-  Vec3 FindThingSeen(const CamNavigationData& view) const;
-  Vec3 FindContact(Vec2 position) const;
   void MovePivotToDepthOf(Vec3 point);
+  void EndGlide();
+  void Glide(Vec3 way);
+
+  // The steps of each frame.
+  void Apply();
+  void GuardTargets();
+  void FollowViewport();
+  void StepMiddle();
+  void StepPivot();
+  void PlaceCamera();
+
+  float Lens() const;
+  Vec3 Aim(Quat rotation, float distance) const;
   Vec3 OrbitPosition() const;
-  void KeepBodyInSight();
 
-  bool isPlaced_ = false;  // it has been in a frame, whose panels it knows
-  std::optional<Press> press_;
-  Hands hands_;           // as they were in the last frame
-  bool hasHold_ = false;  // they have moved since they came down
-  Vec3 held_{0};          // what is to stay under them
-  float heldDistance_ = 0, heldSpread_ = 0;
-  CamView viewBeforeWheel_;
-  double lastWheelTime_ = 0;
-
+  CamHands hands_{*this};
+  WindowChanges windowChanges_{*this};
+  bool isPlaced_ = false;            // it has been in a frame, whose panels it knows
   std::optional<Vec3> orbitTarget_;  // where the last orbit took the pivot
-  Ref<SceneObject> panLockHelper_;
+  Ref<SceneObject> panLockHelper_;   // marks what the wheel zooms towards
   Vec2 middleSpeed_{0};
-  Vec2 window_{0};                      // its size
-  Vec2 frustum_{0};                     // at a distance of one, in the last frame
-  CamNavigationData chosen_, adapted_;  // by the user in a former window, and for this one
-  Vec2 chosenIn_{0};                    // the size of that window
-  Vec3 aside_{0};                       // from there, so that no bar covers the selected point
-  bool mayBeCovered_ = false;           // that point
-  double resizeTime_ = 0;
   float viewHeight_ = 1;   // the share of the window's height that the lens is set for
   Vec2 fittedFrustum_{0};  // what goes on fitting the window while the next two are the targets
   float fittedDistance_ = 0;

@@ -4,6 +4,7 @@
 
 #include "engine/render/camera.h"
 #include "engine/render/colliders.h"
+#include "engine/scene/scene_object.h"
 
 // What a camera sees of places on the skin.
 struct Sight {
@@ -24,6 +25,22 @@ struct Sight {
     return !CastRay(ray, distance - skinDepth);
   }
 };
+
+// Calls visit for places all over what can be touched, until it returns true.
+template <class Visit>
+void VisitBody(const Visit& visit) {
+  for (const Collider* collider : Shown<Collider>::All()) {
+    const Mat4& toWorld = collider->object->GetTransform().ToWorld();
+    const auto* shape = dynamic_cast<const MeshCollider*>(collider);
+    if (!shape || !shape->mesh) {
+      if (visit(Vec3(toWorld[3]))) return;
+      continue;
+    }
+    for (const Mesh::Corner& corner : shape->mesh->Corners()) {
+      if (visit(Vec3(toWorld * Vec4(corner.position, 1)))) return;
+    }
+  }
+}
 
 inline float DistanceToStretch(Vec2 point, Vec2 from, Vec2 to) {
   const Vec2 way = to - from, aside = point - from;
