@@ -103,7 +103,7 @@ class ScreenFrame : public Component {
   void ShowOptionWords(float room) const;
   void PlaceSideMenu(float width) const;
   // Bars: how far they reach in, below and above. As much as "beside" stays free left and right.
-  // The body's middle stands no further left than the last one, unless a point is selected.
+  // Unless a point is selected, the body's middle stands no further left than "leastMiddle".
   void ShowView(const Rect& view, Vec2 bars, float beside = 0, float leastMiddle = 0) const;
 
   std::optional<uint64_t> arrangedFor_;  // of all changes of the picture, the last
