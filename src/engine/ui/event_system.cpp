@@ -251,6 +251,11 @@ void EventSystem::Select(SceneObject* element) {
   Tell<ISelectHandler>(selected_, Kind::Select, {}, [](auto& handler) { handler.OnSelect(); });
 }
 
+void EventSystem::SelectQuietly(SceneObject* element) {
+  quiet_ = element;
+  Select(element);
+}
+
 float EventSystem::DragDistance() { return PixelsOf(0.25f); }
 
 bool EventSystem::IsSecondTap() const {
@@ -353,7 +358,7 @@ void EventSystem::Press(Pointer& pointer) {
     pointer.gesture = isSame ? Gesture::SecondTap : Gesture::LostTap;
     pointer.tapped = lastTap_.tapped;
   }
-  focusIsVisible_ = false;
+  keysAreUsed_ = false;
   if (IsHeldByOther(pointer)) {  // this one can only move what is around it
     pointer.gesture = Gesture::Tap;
     pointer.pressedOn = pointer.pressed->Parent();
@@ -432,7 +437,7 @@ void EventSystem::Release(Pointer& pointer, bool isCancelled) {
 void EventSystem::Submit() {
   const auto* control = selected_ ? selected_->Get<Control>() : nullptr;
   const bool isTyping = control && control->IsTyping();
-  if (isTyping ? !ReturnWentDown() : !focusIsVisible_) return;
+  if (isTyping ? !ReturnWentDown() : !FocusIsVisible()) return;
   if (!isTyping && control && !IsInReach(*selected_)) return;  // something has come over it
   Tell<ISubmitHandler>(selected_, Kind::Submit, {}, [](auto& handler) { handler.OnSubmit(); });
 }
@@ -455,7 +460,8 @@ void EventSystem::OnLateFrame() {
 }
 
 void EventSystem::Focus(Control& control) {
-  focusIsVisible_ = true;
+  keysAreUsed_ = true;
+  quiet_ = nullptr;
   for (auto* view = ViewAround(*control.object); view; view = ViewAround(*view->object)) {
     view->Reveal(*control.object->GetRect());
   }
@@ -478,7 +484,7 @@ void EventSystem::MoveFocusInOrder(int step) {
 // Where the focus has nowhere to go, up and down scroll.
 void EventSystem::MoveFocusTowards(Vec2 direction) {
   auto* present = selected_ ? selected_->Get<Control>() : nullptr;
-  if (present && (present->IsTyping() || (focusIsVisible_ && IsReachable(*present)))) {
+  if (present && (present->IsTyping() || (FocusIsVisible() && IsReachable(*present)))) {
     if (present->OnArrowKey(direction)) return;
     if (Control* nearest = NearestControl(*present, direction)) return Focus(*nearest);
   }

@@ -18,8 +18,11 @@ class EventSystem : public Component {
   SceneObject* Selected() const { return selected_.Get(); }
   void Select(SceneObject* element);
   void Focus(Control& control);  // as the keys do
+  // The keys go on from there, but it has no ring until they move the focus.
+  void SelectQuietly(SceneObject* element);
   // The ring is shown only to those who move the focus by keys.
-  bool FocusIsVisible() const { return focusIsVisible_; }
+  bool FocusIsVisible() const { return keysAreUsed_ && selected_ != quiet_; }
+  bool KeysAreUsed() const { return keysAreUsed_; }  // and no pointer since
 
   // A pointer drags an element or scrolls; also while the release that ends it is told.
   bool IsDragging() const;
@@ -79,6 +82,6 @@ class EventSystem : public Component {
     Vec2 position{0};
     double time = -1;
   } lastTap_;
-  Ref<SceneObject> selected_, selectedBefore_;
-  bool focusIsVisible_ = false;
+  Ref<SceneObject> selected_, selectedBefore_, quiet_;
+  bool keysAreUsed_ = false;
 };

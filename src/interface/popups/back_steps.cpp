@@ -35,14 +35,28 @@ bool BackStep::IsUndoBlocked() { return std::ranges::any_of(OpenSteps(), &BackSt
 
 void BackStep::OnEnable() {
   const auto* events = EventSystem::Current();
-  if (!std::exchange(isOnlyHidden_, false) && events) focusBefore_ = events->Selected();
+  if (std::exchange(isOnlyHidden_, false) || !events) return;
+  focusBefore_ = events->Selected();
+  isOpenedByKey_ = events->FocusIsVisible();
 }
 
-// Whoever has taken the keyboard meanwhile keeps it.
+// Whoever has taken the keyboard meanwhile keeps it. A ring around what a pointer has used would
+// surprise who only typed a name and pressed Return.
 void BackStep::OnDisable() {
   isOnlyHidden_ = conditional && conditional->GetConditionalState();
   auto* events = EventSystem::Current();
   if (isOnlyHidden_ || !events || Popup::IsAnyOpen()) return;
   const SceneObject* selected = events->Selected();
-  if (!selected || selected->IsBelow(*object)) events->Select(focusBefore_.Get());
+  if (selected && !selected->IsBelow(*object)) return;
+  GiveKeyboardTo(focusBefore_.Get(), !isOpenedByKey_);
+}
+
+void BackStep::GiveKeyboardTo(SceneObject* element, bool isQuiet) {
+  const auto* step = element && !element->IsActive() ? element->GetAbove<BackStep>() : nullptr;
+  if (step && !step->object->IsActive()) {
+    element = step->focusBefore_.Get();
+    isQuiet = !step->isOpenedByKey_;
+  }
+  auto* events = EventSystem::Current();
+  isQuiet ? events->SelectQuietly(element) : events->Select(element);
 }

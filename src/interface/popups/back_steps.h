@@ -20,10 +20,14 @@ class BackStep : public Component {
   static bool TakeTopmost();  // false if there is none
   static bool IsUndoBlocked();
 
+  // If the element was in a form that has closed meanwhile, what had opened the form gets it.
+  static void GiveKeyboardTo(SceneObject* element, bool isQuiet);
+
   void OnEnable() override;
   void OnDisable() override;
 
  private:
   Ref<SceneObject> focusBefore_;
+  bool isOpenedByKey_ = false;
   bool isOnlyHidden_ = false;  // by a mode, such as drawing, and not closed
 };

@@ -8,6 +8,7 @@
 #include "engine/system/input.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "interface/popups/back_steps.h"
 #include "localization/localization_manager.h"
 #include "utilities/scene/interface_elements.h"
 
@@ -83,7 +84,7 @@ Popup::Opening::Opening(Popup& popup) : source(popup.ct), popup_(popup) {
   popup.number_ = ++opened;
   if (auto* events = EventSystem::Current()) {
     popup.openedByEscape_ = input.WentDown(Key::Escape);
-    popup.openedByKey_ = events->FocusIsVisible() || popup.openedByEscape_;
+    popup.openedByKey_ = events->KeysAreUsed() || popup.openedByEscape_;
     popup.focusBefore_ = events->Selected();
     events->Select(nullptr);  // what lies behind the popup loses the keyboard
   }
@@ -98,8 +99,8 @@ Popup::Opening::~Opening() {
   popup_.object->Destroy();
   if (newer) {
     newer->focusBefore_ = focus;  // it has the keyboard, and gives it back in the end
-  } else if (auto* events = EventSystem::Current()) {
-    events->Select(focus.Get());
+  } else if (EventSystem::Current()) {
+    BackStep::GiveKeyboardTo(focus.Get(), false);
   }
 }
 
