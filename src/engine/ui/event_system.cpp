@@ -351,7 +351,9 @@ void EventSystem::Press(Pointer& pointer) {
 
   constexpr double secondTapSeconds = 0.35;
   constexpr float secondTapCentimetres = 0.5f;
-  pointer.gesture = Gesture::Tap;
+  // On a bare part of the interface; but it may close the keyboard, and much moves then.
+  const bool isMiss = element && !pointer.tapped && !screen.keyboardIsVisible;
+  pointer.gesture = isMiss ? Gesture::Miss : Gesture::Tap;
   if (lastTap_.time >= 0 && now.real - lastTap_.time < secondTapSeconds &&
       glm::distance(pointer.event.position, lastTap_.position) < PixelsOf(secondTapCentimetres)) {
     const bool isSame = pointer.tapped.Get() == lastTap_.tapped.Get();
@@ -417,7 +419,8 @@ void EventSystem::Release(Pointer& pointer, bool isCancelled) {
   PointerEvent event = pointer.event;
   event.isCancelled = isCancelled;
   lastTap_ = {};
-  if (pointer.gesture != Gesture::Drag && !isCancelled) {
+  const bool isTap = pointer.gesture != Gesture::Drag && pointer.gesture != Gesture::Miss;
+  if (isTap && !isCancelled) {
     lastTap_ = {pointer.tapped, event.pressPosition, now.real};
   }
   if (pointer.gesture == Gesture::LostTap) return;

@@ -32,7 +32,7 @@ class EventSystem : public Component {
 
   // A tap right after another one, and beside it, belongs to what that one hit, although something
   // else may have come there meanwhile. That one does nothing then: the tap is lost. All this ends
-  // when the press becomes a drag.
+  // when the press becomes a drag, and a first tap that did nothing claims no second one.
   bool IsSecondTap() const;  // the present press
   bool IsLostTap() const;
   void ForgetTap() { lastTap_ = {}; }  // for whoever knows that it did nothing
@@ -51,7 +51,7 @@ class EventSystem : public Component {
   void OnLateFrame() override;
 
  private:
-  enum class Gesture { Tap, SecondTap, LostTap, Drag };
+  enum class Gesture { Tap, Miss, SecondTap, LostTap, Drag };
   struct Pointer {
     PointerEvent event;
     Ref<SceneObject> hovered, pressedOn, pressed, clicked, dragged;  // who was or will be told

@@ -100,6 +100,21 @@ TEST_F(InterfaceTest, ASecondTapBelongsToWhatTheFirstOneHit) {
   }
 }
 
+TEST_F(InterfaceTest, AQuickSecondTapCorrectsOneBesideAControl) {
+  SceneObject& bar = Add("Bar", {0, 0, 400, 400});
+  Listener listener;
+  listener.Hear(Add("Control", {0, 0, 200, 400}, &bar).Add<EventTrigger>(), "it");
+  for (const bool closesKeyboard : {false, true}) {
+    listener.heard.clear();
+    Step(1);
+    screen.keyboardIsVisible = closesKeyboard;
+    Tap({210, 200});
+    screen.keyboardIsVisible = false;
+    Tap({190, 200});
+    EXPECT_EQ(std::ranges::count(listener.heard, "it click"), closesKeyboard ? 0 : 1);
+  }
+}
+
 TEST_F(InterfaceTest, WhatOneFingerHoldsHearsOfNoOther) {
   using enum TouchPhase;
   Listener listener;
