@@ -172,9 +172,11 @@ TEST_F(CameraAmongBars, TheBodyIsCalmWhileTheWindowsEdgeIsDragged) {
     return most;
   };
   EXPECT_LT(drag(750, 400), 5);
+  StepFor(0.25);  // it begins to make way
+  EXPECT_LT(drag(400, 420), 15);
   StepFor(1);
   EXPECT_TRUE(IsInFreeSight(part));
-  EXPECT_LT(drag(400, 750), 5);
+  EXPECT_LT(drag(420, 750), 5);
   Resize(1180, 760);
   StepFor(1);
   EXPECT_NEAR(HeightOf(part), height, 0.1f);

@@ -19,14 +19,18 @@ constexpr double windowRest = 0.25;  // seconds of one size, and nobody drags th
 void WindowChanges::Follow() {
   const Vec2 window(screen.width, screen.height), former = std::exchange(window_, window);
   const Vec2 formerFrustum = std::exchange(frustum_, 2.f * camera_.HalfSizeAt(1));
+  const Vec2 middle = camera_.MiddleOfFreeView(), formerMiddle = std::exchange(middle_, middle);
   const bool isFlying = CamNavigation::Destination();
   if (former == window) {
-    if (mayBeCovered_ && now.real - resizeTime_ >= windowRest && !isFlying) Uncover();
+    const bool rests = now.real - resizeTime_ >= windowRest && camera_.middle == middle;
+    if (mayBeCovered_ && rests && !isFlying) Uncover();
     return;
   }
   resizeTime_ = now.real;
-  camera_.middle = camera_.MiddleOfFreeView();
   const bool isFirst = former == Vec2(0);
+  // Somebody may drag the window's edge on while the body still glides to its place.
+  const bool glides = !isFirst && !IsTurned(former);
+  camera_.middle = glides ? camera_.middle + middle - formerMiddle : middle;
   mayBeCovered_ = !isFirst && !isFlying && !camera_.IsFitted();
   if (mayBeCovered_) Adapt(former, formerFrustum);
 }
@@ -42,8 +46,7 @@ void WindowChanges::Adapt(Vec2 former, Vec2 formerFrustum) {
     chosenIn_ = former;
   }
   // A turned phone has its bars elsewhere at once.
-  const bool isTurned = window_ == Vec2(former.y, former.x);
-  if (isChosen || isTurned) aside_ = Vec3(0);
+  if (isChosen || IsTurned(former)) aside_ = Vec3(0);
   camera_.Show(chosen_);
   camera_.targetDistance = camera_.Reachable(camera_.targetDistance);
   camera_.targetPosition += aside_;

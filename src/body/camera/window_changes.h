@@ -13,6 +13,7 @@ class WindowChanges {
   Vec3 PositionFor(const CamNavigationData& view) const;
 
  private:
+  bool IsTurned(Vec2 former) const { return window_ == Vec2(former.y, former.x); }
   void Adapt(Vec2 former, Vec2 formerFrustum);
   void Uncover();
   Vec3 FindThingSeen(const CamNavigationData& view) const;
@@ -20,6 +21,7 @@ class WindowChanges {
   CamNavigation& camera_;
   Vec2 window_{0};   // its size
   Vec2 frustum_{0};  // at a distance of one, in the last frame
+  Vec2 middle_{0};   // of the free view, in the last frame
   double resizeTime_ = 0;
   CamNavigationData chosen_, adapted_;  // by the user in a former window, and for this one
   Vec2 chosenIn_{0};                    // the size of that window
