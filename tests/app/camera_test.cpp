@@ -182,6 +182,23 @@ TEST_F(CameraAmongBars, TheBodyIsCalmWhileTheWindowsEdgeIsDragged) {
   EXPECT_NEAR(HeightOf(part), height, 0.1f);
 }
 
+TEST_F(CameraAmongBars, ACoveredPointComesOutOnceTheThumbOnTheBodyLifts) {
+  Resize(1180, 760);
+  Select("REN_6");
+  StepFor(1);
+  Navigation().targetPosition.y += 20;
+  StepFor(1);
+  input.touches = {{.position = {300, 500}, .phase = TouchPhase::Began}};
+  StepFrames();
+  input.touches[0].phase = TouchPhase::Stationary;
+  Resize(700, 760);
+  input.touches[0].phase = TouchPhase::Ended;
+  StepFrames();
+  input.touches.clear();
+  StepFor(1);
+  EXPECT_TRUE(IsInFreeSight(*SelectionManager::Get().GetSingleSelection()));
+}
+
 TEST_F(CameraAmongBars, FrontOrBackFromCloseByShowsTheBody) {
   const auto points = Points();
   for (size_t i = 0; i < points.size(); i += 15) {

@@ -22,8 +22,8 @@ void WindowChanges::Follow() {
   const Vec2 middle = camera_.MiddleOfFreeView(), formerMiddle = std::exchange(middle_, middle);
   const bool isFlying = CamNavigation::Destination();
   if (former == window) {
-    const bool rests = now.real - resizeTime_ >= windowRest && camera_.middle == middle;
-    if (mayBeCovered_ && rests && !isFlying) Uncover();
+    const bool isMoving = isFlying || camera_.hands_.HoldBody() || camera_.middle != middle;
+    if (mayBeCovered_ && now.real - resizeTime_ >= windowRest && !isMoving) Uncover();
     return;
   }
   resizeTime_ = now.real;
